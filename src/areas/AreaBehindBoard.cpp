@@ -28,15 +28,25 @@ constexpr int kWidth = 720, kHeight = 1280;  // of which half is left
 constexpr float kPageWidth = 10.8f, kPageHeight = 19.2f;
 constexpr float kLarger = 1.06f;  // than the page, so that it can lie higher or lower
 
-// Its cells, in the world; empty while there is no board.
-Rect PlaceOfBoard() {
+// Its cells in the world, those beside each other as one; none while there is no board.
+std::vector<Rect> PlaceOfBoard() {
   using board::Tiled;
   const board::TiledMap& map = level::LevelManager::Instance().Map();
-  if (map.IsDestroyed()) return {};
-  const Vec3 at = map.Position();
-  const float width = map.BoardWorldWidth(), height = map.BoardWorldHeight();
-  return {at.x + (float(map.BoardLeftCol()) - 0.5f) * Tiled::WIDTH,
-          at.y - (float(map.BoardTopRow()) - 0.5f) * Tiled::HEIGHT - height, width, height};
+  std::vector<Rect> rows;
+  if (map.IsDestroyed()) return rows;
+  const Tiled* last = nullptr;
+  for (const auto& tiled : map.TiledArray()) {
+    if (!tiled->IsValidTiled()) continue;
+    const Vec2 at = (map.Position() + tiled->LocalPosition()).XY();
+    const Rect cell{at.x - Tiled::WIDTH / 2, at.y - Tiled::HEIGHT / 2, Tiled::WIDTH, Tiled::HEIGHT};
+    if (last && tiled->GetNeighborLeft() == last) {
+      rows.back() = engine::Around(rows.back(), cell);
+    } else {
+      rows.push_back(cell);
+    }
+    last = tiled.get();
+  }
+  return rows;
 }
 
 }  // namespace
@@ -94,7 +104,8 @@ StageLight AreaBehindBoard::LightOf(const Node& area, level::LevelKind kind) con
     return Rect{from.x, from.y, to.x - from.x, to.y - from.y};
   };
   const Rect view = core::GameServices::Current().Camera2D()->View();
-  StageLight light{kind, seen(view), seen(PlaceOfBoard()), {}};
+  StageLight light{kind, seen(view), {}, {}};
+  for (const Rect& part : PlaceOfBoard()) light.board.push_back(seen(part));
   for (const Vec2& lamp : StageSides::LampsOn(view))
     light.lamps.push_back(onPicture(GetNode().ToLocal(lamp).XY()));
   const auto* ground = area.GetInChildren<SpineAnimationManager_App1>();
@@ -110,7 +121,9 @@ StageLight AreaBehindBoard::LightOf(const Node& area, level::LevelKind kind) con
 void AreaBehindBoard::Place() {
   const engine::Camera* screen = core::GameServices::Current().Camera2D();
   const Node* page = GetNode().Parent();
-  const Rect view = screen->View(), board = PlaceOfBoard();
+  const Rect view = screen->View();
+  Rect board;
+  for (const Rect& part : PlaceOfBoard()) board = engine::Around(board, part);
   const float height = page->ToLocal({0, view.Top()}).y - page->ToLocal({0, view.y}).y;
   const float spare = std::max(0.0f, (kPageHeight * kLarger - height) / 2);
   const float wanted = page->ToLocal({0, board.Top()}).y - m_overBoard * kLarger;

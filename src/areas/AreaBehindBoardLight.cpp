@@ -162,11 +162,15 @@ std::vector<float> SkyOf(const Picture& picture, float lowest) {
   return soft;
 }
 
-// Its distance from the board's edge; below 0 within the board.
-float Outside(const Rect& board, Vec2 at) {
-  const float x = std::abs(at.x - board.Center().x) - board.width / 2,
-              y = std::abs(at.y - board.Center().y) - board.height / 2;
-  return std::hypot(std::max(x, 0.0f), std::max(y, 0.0f)) + std::min(std::max(x, y), 0.0f);
+// Its distance from the board's edge; 0 within the board.
+float Outside(const std::vector<Rect>& board, Vec2 at) {
+  float nearest = 1e6f;
+  for (const Rect& part : board) {
+    const float x = std::max(std::abs(at.x - part.Center().x) - part.width / 2, 0.0f),
+                y = std::max(std::abs(at.y - part.Center().y) - part.height / 2, 0.0f);
+    nearest = std::min(nearest, x * x + y * y);
+  }
+  return std::sqrt(nearest);
 }
 
 }  // namespace
@@ -183,8 +187,11 @@ Picture InLightOfLevel(const Picture& sharp, const StageLight& light) {
     return Vec2{(part.x - light.screen.x) / light.screen.width * kScreenWidth,
                 (part.y - light.screen.y) / light.screen.height * height};
   };
-  const Vec2 boardFrom = onScreen(light.board.Min()), boardTo = onScreen(light.board.Max());
-  const Rect board{boardFrom.x, boardFrom.y, boardTo.x - boardFrom.x, boardTo.y - boardFrom.y};
+  std::vector<Rect> board;
+  for (const Rect& part : light.board) {
+    const Vec2 from = onScreen(part.Min()), to = onScreen(part.Max());
+    board.push_back({from.x, from.y, to.x - from.x, to.y - from.y});
+  }
   std::vector<Vec2> lamps;
   for (Vec2 lamp : light.lamps) lamps.push_back(onScreen(lamp));
   // Where it is night already, the evening takes little more light away.

@@ -13,7 +13,8 @@ namespace areas {
 struct StageLight {
   level::LevelKind kind = level::LevelKind::Normal;
   // In parts of the picture, from its upper left corner.
-  engine::Rect screen{0, 0, 1, 1}, board;
+  engine::Rect screen{0, 0, 1, 1};
+  std::vector<engine::Rect> board;  // together its cells
   std::vector<engine::Vec2> lamps;
 };
 
