@@ -50,11 +50,13 @@ bool HomeIcon::EndsToday() const {
 }
 
 void HomeIcon::Shine(bool isShining) {
-  constexpr float kLarger = 1.28f, kGrows = 0.25f;
+  constexpr float kLarger = 1.28f, kGrows = 0.25f, kFromEdge = 26;  // or the screen would cut it off
   if (isShining && HasPrize()) IconView().ShowPrizeReady();
   if (std::exchange(m_isShining, isShining) == isShining) return;
   engine::RectTransform& slot = *engine::RectTransform::Of(IconView().GetNode());
-  const float height = engine::RectTransform::Of(*m_body)->Size().y;
+  engine::RectTransform& body = *engine::RectTransform::Of(*m_body);
+  const float height = body.Size().y, inward = m_data.IsLeft() ? kFromEdge : -kFromEdge;
+  body.SetAnchoredPosition({isShining ? inward : 0, 0});
   slot.SetHeight(isShining ? height * kLarger : height);
   engine::KillTweens(m_body.Get());
   engine::TweenScale(m_body.Get(), isShining ? kLarger : 1, kGrows).SetEase(engine::Ease::OutBack);
