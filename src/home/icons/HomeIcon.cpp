@@ -40,13 +40,13 @@ void HomeIcon::GatherParts() {
 
 bool HomeIcon::HasPrize() const {
   const auto& prize = IconView().RewardOpenRoot_obj;
-  return m_waiting > 0 || (prize && prize->IsActive());
+  return IsAvailable && (m_waiting > 0 || (prize && prize->IsActive()));
 }
 
 bool HomeIcon::EndsToday() const {
   const UIViewIcon& view = IconView();
   const bool isTold = view.TimePill && view.TimePill->GetNode().IsActive();
-  return isTold && view.TimeLeft > 0 && view.TimeLeft <= UIViewIcon::kLastDay;
+  return IsAvailable && isTold && view.TimeLeft > 0 && view.TimeLeft <= UIViewIcon::kLastDay;
 }
 
 void HomeIcon::Shine(bool isShining) {

@@ -82,6 +82,7 @@ engine::Task<> UICtrlHomePageIconGroup::SayThatItIsOver(Ref<HomeIcon> icon, engi
   view.RedPointFather_obj.SetActive(false);
   view.StartBoard_obj.SetActive(false);  // "Join!"
   view.TimePill.SetActive(true);
+  icon->IconView().ShowTime(0);
   if (view.CountDownTime_txt) view.CountDownTime_txt->SetString(kOverText);
   const auto isSeen = [icon] {
     if (!icon) return true;
