@@ -77,29 +77,6 @@ TEST_F(EventAtHomeTest, ItsPrizeOutlastsAnotherPhonesRecords) {
   EXPECT_GT(Coins(), before);
 }
 
-// It has ended while the level's card lay above it.
-TEST_F(EventAtHomeTest, ARacesResultDoesntOpenUnderTheCloudsOnHisWayIntoALevel) {
-  auto& race = events::WaterRaceActivityManager::Instance();
-  TimeActivityControllerManager::OnlyPagesOf = race.Def.ActivityName;
-  ASSERT_TRUE(Opens(race));
-  race.Start([] {}, "icon");
-  LeaveAllWindows();
-  app::LoadingManager::Instance().ShowsViewIntoLevel = true;
-  Windows::Click("gameLevel_Button");
-  Windows::Wait(1);
-  WinLevels(race, race.Goal());
-  ASSERT_EQ(race.Progress().step, activities::RaceStep::Decided);
-  LeaveCard();
-  app::PlayLevel(200);
-  bool isSeen = false;
-  EXPECT_TRUE(Comes([&] {
-    isSeen |= events::UICtrlWaterRaceProgress::UICtrl() != nullptr;
-    return !IsAtHome();
-  }));
-  EXPECT_FALSE(isSeen);
-  app::LoadingManager::Instance().ShowsViewIntoLevel = false;
-}
-
 // No end is certain there, and the others stand still.
 TEST_F(EventAtHomeTest, WithoutAConnectionAWinAfterTheEndBringsNobodyForward) {
   const auto score = [](const activities::RaceHost& race) {
@@ -130,6 +107,29 @@ TEST_F(EventAtHomeTest, WithoutAConnectionAWinAfterTheEndBringsNobodyForward) {
     ++raced;
   }
   EXPECT_GE(raced, 3);
+}
+
+// It has ended while the level's card lay above it.
+TEST_F(EventAtHomeTest, ARacesResultDoesntOpenUnderTheCloudsOnHisWayIntoALevel) {
+  auto& race = events::WaterRaceActivityManager::Instance();
+  TimeActivityControllerManager::OnlyPagesOf = race.Def.ActivityName;
+  ASSERT_TRUE(Opens(race));
+  race.Start([] {}, "icon");
+  LeaveAllWindows();
+  app::LoadingManager::Instance().ShowsViewIntoLevel = true;
+  Windows::Click("gameLevel_Button");
+  Windows::Wait(1);
+  WinLevels(race, race.Goal());
+  ASSERT_EQ(race.Progress().step, activities::RaceStep::Decided);
+  LeaveCard();
+  app::PlayLevel(200);
+  bool isSeen = false;
+  EXPECT_TRUE(Comes([&] {
+    isSeen |= events::UICtrlWaterRaceProgress::UICtrl() != nullptr;
+    return !IsAtHome();
+  }));
+  EXPECT_FALSE(isSeen);
+  app::LoadingManager::Instance().ShowsViewIntoLevel = false;
 }
 
 struct EventEndsTest : EventAtHomeTest, testing::WithParamInterface<int> {};

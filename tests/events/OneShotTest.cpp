@@ -342,6 +342,7 @@ TEST_P(OneShotTest, ADateThatWasAheadLetsNobodyPlayToTheEnd) {
   };
   const int before = sum();
   End();
+  const core::StoppedClock clock(now);
   Restart();
   user().AppTimeIsValid = false;
   user().AppTime = now.AddDays(7);

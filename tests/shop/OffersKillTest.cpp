@@ -94,6 +94,7 @@ struct Ledger : storage::StorageModule<Ledger> {
   storage::StorageField<int> ladderNotReached{this, "ladderNotReached", 11};
   storage::StorageField<int> coinsOfPathsEnd{this, "coinsOfPathsEnd", 12};  // due if it ended now
   storage::StorageField<int> hammersOfPathsEnd{this, "hammersOfPathsEnd", 13};
+  storage::StorageField<int> giftsOfReturn{this, "giftsOfReturn", 14};
 
   void Owe(const Goods& goods) { coins += goods.coins, hammers += goods.hammers; }
 };
@@ -174,6 +175,18 @@ void ObservePath() {
   if (book.hammersOfPathsEnd != end.hammers) book.hammersOfPathsEnd = end.hammers;
 }
 
+// Those of the welcome-back page that he has taken, or had as he left it on its last day.
+void ObserveReturn() {
+  Ledger& book = Book();
+  const auto& taken = BackGiftData::Instance().ClaimRewardDayList;
+  if (book.giftsOfReturn > taken.Count()) book.giftsOfReturn = 0;  // another absence
+  for (; book.giftsOfReturn < taken.Count(); ++book.giftsOfReturn) {
+    Goods gift;
+    gift.AddBundle(BackGiftData::Instance().RewardList[taken[book.giftsOfReturn] - 1]);
+    book.Owe(gift);
+  }
+}
+
 // What has happened since.
 void Observe(const shop::TrialStore& store) {
   Ledger& book = Book();
@@ -185,6 +198,7 @@ void Observe(const shop::TrialStore& store) {
     book.daysOfOrders.Add(ware->Type == EnStoreWaresType::FourDayGift ? book.taps.Get(ware->ID) : 0);
   }
   ObservePath();
+  ObserveReturn();
   const User& user = User::Instance();
   if (book.ladderRun != user.CoinBonanzaLoopNum) {
     book.coins -= book.ladderNotReached;
@@ -363,12 +377,7 @@ class RandomPlayer : core::WithoutGame {
       if (RandomRange(0, 3) == 0 && ladder.IsOpen()) ladder.Claim(rung);
     }
     OnePlusNGiftManger::Instance().TryClaimReward(RandomRange(1, 4));
-    const int day = RandomRange(1, 8);
-    if (!RewardBackManager::Instance().Claim(day).empty()) {
-      Goods gift;
-      gift.AddBundle(BackGiftData::Instance().RewardList[day - 1]);
-      Book().Owe(gift);
-    }
+    RewardBackManager::Instance().Claim(RandomRange(1, 8));
     const int coins = RandomRange(0, 5) == 0 ? User::Instance().Gems / 2 : 0;
     if (coins > 0 && User::Instance().SpendGems(coins, "test")) Book().coins -= coins;
     if (RandomRange(0, 2) == 0) tests::Purchases::Land();

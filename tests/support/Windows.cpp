@@ -101,6 +101,10 @@ std::string Windows::TextOf(std::string_view nodeName) {
   return label ? *label->text : "(no such text)";
 }
 
+static std::string PathOf(const Node& node) {
+  return (node.Parent() ? PathOf(*node.Parent()) + "/" : "") + node.Name();
+}
+
 void Windows::Click(std::string_view nodeName) {
   Node* node = Find(nodeName);
   if (!node) {
@@ -131,7 +135,7 @@ void Windows::Click(std::string_view nodeName) {
   }
   if (hits.empty() || !hits.front().node->IsChildOf(*node)) {
     ADD_FAILURE() << nodeName << " can't be touched: "
-                  << (hits.empty() ? "nothing is there" : hits.front().node->Name() + " lies over it");
+                  << (hits.empty() ? "nothing is there" : PathOf(*hits.front().node) + " lies over it");
     return;
   }
   s_last = {node, at, engine::Time::Scaled()};
