@@ -31,7 +31,8 @@ it last forgot, and who is connected. An order is sent as application/json: curl
 Whoever writes a server for players has to know:
 - Answers over the socket carry no number of their question. What is told unasked under 10018, 10021, 10054, 10081, 10083
   or 10124 may be taken for the answer to an open one, so it has the same form.
-- A proof of a sign-in elsewhere has to be checked with that service. Here only its date is looked at.
+- A proof of a sign-in elsewhere has to be checked with that service. Here only its date is looked at; that of the games
+  service has to name the player, and holds once.
 - The time in a signature is the phone's own: a server that refuses old ones shuts out whoever has a wrong date.
 - After "account.invalid_session" the game signs in again. A deleted account is known for good, and is 20007 for /game/ and
   the socket: else his other phone brings all of it back.

@@ -75,7 +75,7 @@ class GemDashManager : public CollectingEvent<TimeActivityOf<GemDashManager, Gem
 
  private:
   const GemDashConfigTableData& Round() const;
-  bool IsOnline() const;
+  bool IsOnline() const;  // the time is known
   bool IsPoolDepleted() const { return Data().currentPoolRemaining < 1; }
   int EarnedInRound() const;
 

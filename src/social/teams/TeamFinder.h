@@ -12,9 +12,9 @@ namespace social {
 
 class TeamFinder {
  public:
-  // Open ones with room, in the order of their tags; none without a connection.
+  // Open ones with room, in the order of their tags. Waits for the connection.
   static engine::Task<std::vector<M3UnionItem>> Recommend(engine::CancelToken owner);
-  // Waits for the connection: none means that no team has such a name.
+  // Waits, too: none means that no team has such a name.
   static engine::Task<std::vector<M3UnionItem>> Search(std::string name, engine::CancelToken owner);
   struct Details {
     std::optional<M3UnionItem> team;

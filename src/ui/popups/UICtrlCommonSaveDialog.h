@@ -37,7 +37,7 @@ struct UIViewCommonSaveDialog : UIViewBase {
 class UICtrlCommonSaveDialog
     : public UICtrlBase<UICtrlCommonSaveDialog, UIViewCommonSaveDialog, Shows<CommonSaveDialogUIData>> {
  public:
-  // Makes the widget of a reward, or null; by the inventory once there is one. Until then slots stay empty.
+  // Makes the widget of a reward, or null. The inventory hands it in.
   static inline UIItemBase* (*MakeRewardItem)(const SaveDialogReward& reward, engine::Node& parent) = nullptr;
 
   void RegisterEvent() override;
