@@ -15,7 +15,7 @@ struct BubbleGiftData : storage::StorageModule<BubbleGiftData> {
   storage::StorageField<int> passedLevel{this, "passedLevel", 5};    // wins, until the bubble comes
   storage::StorageField<int64_t> finishTime{this, "finishTime", 6};  // since 1970; below 1: no bubble yet
   storage::StorageField<bool> isPurchase{this, "isPurchase", 7};
-  // Read by no feature any more; players have it.
+  // The bubble has popped in, and has burst: both are seen once.
   storage::StorageField<bool> isShowedOpenAnim{this, "isShowedOpenAnim", 8};
   storage::StorageField<bool> isShowedCloseAnim{this, "isShowedCloseAnim", 9};
   storage::StorageField<int64_t> duration{this, "duration", 10};  // minutes
