@@ -4,7 +4,8 @@
 // a move.
 //
 // All of it stands in a small file: "1" when the game lived on for a while in the background, or never went
-// there, else "0"; and a line for a resumed level in which no move was made yet.
+// there, else "0", which also stays after a short look at another app; and a line for a resumed level in which
+// no move was made yet.
 #include <condition_variable>
 #include <mutex>
 #include <string>

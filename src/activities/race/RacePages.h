@@ -3,10 +3,11 @@
 //
 //   class UICtrlPropellerChaseStart : public RaceStartOf<UICtrlPropellerChaseStart, PropellerChaseMgr> {};
 //   class UICtrlPropellerChaseItem : public RaceRowOf<UICtrlPropellerChaseItem, PropellerChaseMgr> {};
-//   class UICtrlPropellerChaseMain
-//       : public RaceTableOf<UICtrlPropellerChaseMain, PropellerChaseMgr, UICtrlPropellerChaseItem> {};
 //   class UICtrlPropellerChaseInstruction
 //       : public RaceRulesOf<UICtrlPropellerChaseInstruction, PropellerChaseMgr> {};
+//   class UICtrlPropellerChaseMain
+//       : public RaceTableOf<UICtrlPropellerChaseMain, PropellerChaseMgr, UICtrlPropellerChaseItem,
+//                            UICtrlPropellerChaseInstruction> {};
 //   class UICtrlBuffBannerPropellerChase
 //       : public RaceBannerOf<UICtrlBuffBannerPropellerChase, PropellerChaseMgr> {};
 //   class UICtrlIconPropellerChase : public RaceIconOf<UICtrlIconPropellerChase, PropellerChaseMgr> {};
