@@ -84,6 +84,7 @@ void SolidPainter::End() {
   glDeleteFramebuffers(1, &m_shadowTarget);
   glDeleteFramebuffers(1, &m_target);
   glDeleteRenderbuffers(2, m_layers);
+  m_program = m_shadow = m_shadowTarget = m_target = m_layers[0] = m_layers[1] = 0;
   m_width = m_height = 0;
 }
 

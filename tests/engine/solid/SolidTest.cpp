@@ -1,5 +1,8 @@
+#include <GLES3/gl3.h>
 #include <gtest/gtest.h>
 
+#include "engine/draw/Sheets.h"
+#include "engine/draw/SolidPainter.h"
 #include "engine/loop/Loop.h"
 #include "engine/scene/Node.h"
 #include "engine/solid/ModelRenderer.h"
@@ -59,6 +62,33 @@ TEST(SolidCameraTest, WhatStandsBeforeItIsPaintedAndTheRestStaysTransparent) {
   EXPECT_LT(seen.At(100, 100).b, 100);
   EXPECT_EQ(seen.At(100, 100).a, 255);
   EXPECT_EQ(seen.At(10, 100).a, 0);
+  Loop::Reset();
+}
+
+// What it had is somebody else's by then.
+TEST(SolidPainterTest, WhatItHasFreedIsntFreedOnceMore) {
+  Loop::Reset();
+  tests::OffscreenPage page{240, 160};
+  SolidPainter painter;
+  const auto crate = Model::Decode("crate", R"([ { "box": [2, 2, 2] } ])");
+  uint32_t shape = painter.CreateShape(crate->Mesh());
+  const bool before = LetSheetsComeLater(false);
+  ASSERT_TRUE(painter.Paint(0, 10, 10, {}));
+  painter.FreeShape(shape);
+
+  LetSheetsComeLater(true);
+  shape = painter.CreateShape(crate->Mesh());
+  ASSERT_FALSE(painter.Paint(0, 10, 10, {})) << "it has just begun to get ready";
+  std::vector<GLuint> others;  // phones give out names anew
+  for (GLuint name = 1; name < 100; ++name) {
+    if (glIsTexture(name)) continue;
+    glBindTexture(GL_TEXTURE_2D, name);
+    others.push_back(name);
+  }
+  painter.FreeShape(shape);
+  for (const GLuint other : others) EXPECT_TRUE(glIsTexture(other)) << other;
+  glDeleteTextures(GLsizei(others.size()), others.data());
+  LetSheetsComeLater(before);
   Loop::Reset();
 }
 
