@@ -300,6 +300,15 @@ TEST_F(InfiniteLevelGroupTest, ARoundThatCouldntBeEnteredIsEnteredLater) {
   EXPECT_EQ(server.Asked(kEntry), 2);
 }
 
+TEST_F(InfiniteLevelGroupTest, WhoHasLevelsLeftDoesntAskForTheRound) {
+  user().MaxLevel = app::LevelCount();
+  levels.Refresh();
+  for (int i = 0; i < 300; ++i) LetTimePass();
+  EXPECT_EQ(server.Asked("/game/system_open/config"), 0);
+  user().MaxLevel = app::LevelCount() + 1;
+  EXPECT_TRUE(ComesHomeUntil([this] { return levels.IsOpen(); }));
+}
+
 // They may bring a round that the player entered on another phone.
 TEST_F(InfiniteLevelGroupTest, NoRoundIsFollowedWhileTheCloudsDataStillCome) {
   auto& cloud = net::QNDataSyncManager::Instance();
@@ -308,7 +317,7 @@ TEST_F(InfiniteLevelGroupTest, NoRoundIsFollowedWhileTheCloudsDataStillCome) {
   levels.Refresh();
   for (int i = 0; i < 300; ++i) LetTimePass();
   ASSERT_TRUE(cloud.IsPullingData());
-  EXPECT_EQ(server.Asked("/game/infinite_level/*"), 0);
+  EXPECT_EQ(server.Asked("/game/system_open/config"), 0);
   cloud.OnAppQuit();
   EXPECT_TRUE(ComesHomeUntil([this] { return CupsOnServer() == 0; }));
 }

@@ -70,7 +70,8 @@ double InfiniteLevelsManager::GetNextInfiniteLevelRemainTime() {
 // ---------------------------------------------------------------- when the server is asked
 
 void InfiniteLevelsManager::Refresh() {
-  Ask();
+  const bool opensLevels = !config::GameTable::InfiniteLevelOpenLevelTableAsset.Rows().empty();
+  if (IsOpen() || home::HomepageManager::IsPassAllLevel() || opensLevels) Ask();
   InfiniteLevelBg::Refresh();
   ShowEnd();
   if (!IsOpen()) return;
