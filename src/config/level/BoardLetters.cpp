@@ -20,7 +20,7 @@ constexpr BoardLetter kLetters[] = {
     {'V', vertical, "column", vertical},         // clears its column
     {'B', package, "bomb", package},             // clears what is around it
     {'C', multicolor, "colorbomb", multicolor},  // clears a colour
-    {'S', squareid, "rocket", squareid},         // flies to a target
+    {'S', squareid, "kite", squareid},           // flies to a target
 
     {'1', cookies_a_id, "cookie", cookies_a_id},
     {'2', cookies_b_id, "cookie", cookies_a_id},

@@ -405,7 +405,11 @@ class BoardParser {
       drop.enterlst = Entries(columns);
       m_level->DropColorDataList.push_back(std::move(drop));
     } else {
-      m_level->dropDataList.push_back(ParseDrop(rule, Entries(columns)));
+      const LevelDropData drop = ParseDrop(rule, Entries(columns));
+      // Only one would count what has dropped, and the other never end.
+      if (m_level->GetDropData(drop.id))
+        Fail(engine::Format("\"{}\" drops already: one line says all of it", rule[0]));
+      m_level->dropDataList.push_back(drop);
     }
   }
 
