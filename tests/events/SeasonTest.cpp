@@ -1,10 +1,14 @@
 // The season: every prize once, whatever the order of wins, claims, purchases and restarts.
 #include "analytics/ReportListener.h"
+#include "config/level/LevelSource.h"
 #include "core/names/CommonSourceAlias.h"
 #include "engine/loop/Time.h"
 #include "events/season/SeasonWindows.h"
 #include "home/GameEntryManager.h"
 #include "home/icons/HomePageIconManager.h"
+#include "level/LevelLoader.h"
+#include "level/LevelManager.h"
+#include "level/windows/end/UICtrlAddFive.h"
 #include "rewards/DelayRewardManager.h"
 #include "rewards/lives/UICtrlLife.h"
 #include "shop/page/UICtrlStore.h"
@@ -279,6 +283,33 @@ TEST_F(SeasonTest, AShopThatWasLeftOpenSellsNoTicketThatIsOver) {
   EXPECT_FALSE(SeasonActivityManager::HasTicket());
   EXPECT_FALSE(IsShown("UICtrlWaresSeasonTicket"));
   EXPECT_TRUE(shop::UICtrlStore::UICtrl()) << "it has made its tiles anew";
+}
+
+// Else he would pay twice.
+TEST_F(SeasonTest, ARoyalTicketFromTheShopIsntSoldBesideMoreMovesAgain) {
+  const tests::Topics topics(R"({"poster-a0g7rotet": {"svip_pass_switch": true}})");
+  tests::LoadTables({"PurchaseBannerShowTable", "AddMovesTable", "SaveDialogTable"});
+  tests::Purchases store;
+  store.Answer("paid");
+  GoTo(ENState::enGamePlay);
+  level::LevelManager::Instance().SetLevel(
+      level::MakeLevel(config::ParseLevel("moves 9\ntarget red 3\nboard\nr g b\ng b r\n"), 30));
+  user().Gems = 10;
+  ui::GUIManager::Instance().CloseAllUI();
+  level::UICtrlAddFive::OpenUI();
+  Wait(2);
+  ASSERT_TRUE(IsShown("UICtrlAddFiveSeasonTicket"));
+  Click("NormalBtn");  // coins are missing
+  Wait(3);
+  engine::Node* tile = Find("UICtrlWaresSeasonTicket");
+  ASSERT_TRUE(tile);
+  tile->FindDeep("PurchaseBtn")->SetName("TheTicket");
+  Click("TheTicket");
+  Wait(5);
+  ASSERT_TRUE(season.HasSvip());
+  for (int i = 0; i < 5 && !IsShown("NormalBtn"); ++i) PressBack(), Wait(2);
+  ASSERT_TRUE(IsShown("NormalBtn"));
+  EXPECT_FALSE(IsShown("UICtrlAddFiveSeasonTicket"));
 }
 
 TEST_F(SeasonTest, PastTheLastLevelTheBankFillsForHoldersOfTheTicket) {
