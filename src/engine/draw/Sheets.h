@@ -17,8 +17,9 @@ struct Sheet {
   size_t unpacked = 0;  // what it takes here, where the chip reads none
   bool isSeen = false;  // in the last picture
 };
-std::vector<Sheet> SheetsOnChip();         // the largest first
-void KeepSheets(size_t bytes = 36 << 20);  // 0: only what is seen
+std::vector<Sheet> SheetsOnChip();               // the largest first
+inline constexpr size_t kSheetsKept = 36 << 20;  // bytes: what was seen a moment ago is often seen again
+void KeepSheets(size_t bytes = kSheetsKept);     // 0: only what is seen
 
 // While the game is played, no frame waits for a sheet. Whoever shows a place or a window asks first:
 //

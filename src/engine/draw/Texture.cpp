@@ -45,8 +45,8 @@ std::vector<OnItsWay>::iterator FindMostWanted(Condition fits) {
 }
 bool s_sheetsComeLater = false;
 
-uint64_t s_lastPicture = 0;     // the frame that was drawn last
-size_t s_keptBytes = 36 << 20;  // what was seen a moment ago is often seen again
+uint64_t s_lastPicture = 0;  // the frame that was drawn last
+size_t s_keptBytes = kSheetsKept;
 
 // A file's picture on the chip.
 struct TextureOnChip {
