@@ -74,7 +74,7 @@ class LeaderBoardManager : public core::SingletonBase<LeaderBoardManager> {
   void Keep(LeaderboardType type) const;
   void Lift(LeaderboardType type);
 
-  std::array<Board, 5> m_boards;
+  std::array<Board, size_t(LeaderboardType::enSorvaneAscent) + 1> m_boards;  // by their type
   int m_climbed = 0;
   int m_season = -1;
 };
