@@ -4,6 +4,8 @@
 //
 //   const int result = DragonNestWheel::GetSpinResult(PoolsOf(Data()), multiplier, isFree);
 //   score += DragonNestWheel::GetSpinScore(result, multiplier, false);
+#include <array>
+
 #include "events/nest/DragonNestTables.h"
 #include "storage/StorageList.h"
 
@@ -22,7 +24,8 @@ DragonNestPools PoolsOf(TOwner& owner) {
 
 namespace DragonNestWheel {
 
-inline constexpr int DefaultSpinResult = 50;  // where the table has none
+inline constexpr std::array Multipliers{1, 5, 10, 20, 50};  // the tokens that a spin may take
+inline constexpr int DefaultSpinResult = 50;                // where the table has none
 
 int GetGroupID();                                                   // of its tables that this run goes by
 DragonNestWheelProbabilityPoolType GetPoolType(int tokens);         // 1 and 5, 10 and 20, 50

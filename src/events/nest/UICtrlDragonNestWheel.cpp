@@ -44,7 +44,6 @@ enum Audio {
   TipBegins = 776
 };
 
-constexpr int kMultipliers[] = {1, 5, 10, 20, 50};
 constexpr float kAutoPause = 1.05f;
 constexpr int kPlaces = 10, kDegrees = 360 / kPlaces;
 
@@ -57,7 +56,7 @@ bool IsSpecial(int result) { return result == int(Result::Free) || result == int
 // The largest that is no more than that; 1 at least.
 int MultiplierUpTo(int tokens) {
   int best = 1;
-  for (const int each : kMultipliers) {
+  for (const int each : DragonNestWheel::Multipliers) {
     if (each <= tokens) best = each;
   }
   return best;
@@ -373,7 +372,7 @@ void UICtrlDragonNestWheel::ShowSpinBtn() {
 }
 
 void UICtrlDragonNestWheel::ShowMultiplier() {
-  constexpr int kHighest = 50;
+  constexpr int kHighest = DragonNestWheel::Multipliers.back();
   uiview->MultiChangeCountText->SetString("x" + std::to_string(m_multiplier));
   const bool isGray = m_type != Normal || (m_multiplier > 1 && NestData().CoinNum < m_multiplier);
   uiview->GrayMultiBtnBgObj.SetActive(isGray);
@@ -388,8 +387,9 @@ void UICtrlDragonNestWheel::ShowMultiplier() {
 void UICtrlDragonNestWheel::OnClickMultiChangeBtn() {
   if (m_isSpinning || m_type != Normal) return Toast(MultiplierIsFixed);
   ui::CommonGuideHelper::TryCloseGuideAndGroupNext();
-  const auto* next = std::ranges::upper_bound(kMultipliers, m_multiplier);
-  m_multiplier = next == std::end(kMultipliers) ? kMultipliers[0] : *next;
+  constexpr auto& kAll = DragonNestWheel::Multipliers;
+  const auto next = std::ranges::upper_bound(kAll, m_multiplier);
+  m_multiplier = next == kAll.end() ? kAll.front() : *next;
   ShowMultiplier();
   if (NestData().CoinNum < m_multiplier) Toast(NestData().CoinNum > 0 ? TooFewTokens : NoTokens);
 }

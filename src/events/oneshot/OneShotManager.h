@@ -16,7 +16,7 @@ struct OneShotTrack {
 
 class OneShotManager : public RaceEvent<TimeActivityOf<OneShotManager, OneShotData, Poster_OneShot>> {
  public:
-  static constexpr int NEW_BOT_COUNT = 19, IconHideTime = 7200;  // seconds
+  static constexpr int NEW_BOT_COUNT = BotInitializer::NUM_BOTS, IconHideTime = 7200;  // seconds
   OneShotManager();
   bool IsOpen() override;
   std::string BuffIcon() const override { return "ui_oneshot_collection"; }

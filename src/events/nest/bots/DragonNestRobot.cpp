@@ -18,14 +18,12 @@ using core::Utils::RandomRange;
 
 namespace {
 
-constexpr int kMultipliers[] = {1, 5, 10, 20, 50};
-
 // One of those that he can pay; the dearer ones more often.
 int PickMultiplier(int coins) {
   std::vector<int> weights;
-  for (const int multiplier : kMultipliers)
+  for (const int multiplier : DragonNestWheel::Multipliers)
     if (multiplier <= coins) weights.push_back(int(weights.size()) + 1);
-  return kMultipliers[social::RobotUtils::WeightedRandomIndex(weights)];
+  return DragonNestWheel::Multipliers[size_t(social::RobotUtils::WeightedRandomIndex(weights))];
 }
 
 int RoundUpToMultipleOf5(int value) { return (value + 4) / 5 * 5; }
