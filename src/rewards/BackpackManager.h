@@ -25,10 +25,8 @@ class BackpackManager : public core::SingletonBase<BackpackManager> {
   static const BoostProductTableData* GetBoostProduct(int id);  // null when there is none
   static int GetTransitionBoostID(int realId);  // what is given instead while it is locked; -1: no such item
   static bool IsUnLimitGameBeforBoost(ItemType type, db::LimitCondition limitCondition);
-  const BoostProductTableData* GetCoinProduct(int count) const;  // whose picture shows so many coins
   using Products = std::vector<const BoostProductTableData*>;
-  const Products& PreBoostList() const { return m_preBoostList; }    // chosen before a level
-  const Products& InerBoostList() const { return m_inerBoostList; }  // used in a level
+  const Products& PreBoostList() const { return m_preBoostList; }  // chosen before a level
   // The booster that opens at this level; null when none does. Check...: and the player doesn't have it yet.
   const BoostProductTableData* GetBoostProductByUnlockLevel(int unlockLevel, boosters::ActionSpace) const;
   const BoostProductTableData* CheckUnlockBoost(int openLevel, boosters::ActionSpace) const;
@@ -57,6 +55,10 @@ class BackpackManager : public core::SingletonBase<BackpackManager> {
   void ClearAll();                                            // the player begins anew
 
   ItemType FreeItemType = ItemType::none;  // costs nothing on the level at which it opens
+
+  // --- the game doesn't call these yet ---
+  const BoostProductTableData* GetCoinProduct(int count) const;      // whose picture shows so many coins
+  const Products& InerBoostList() const { return m_inerBoostList; }  // used in a level
 
  private:
   void AddToRow(const BoostProductTableData& product, int count, bool isForceUnlock);

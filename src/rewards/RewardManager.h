@@ -54,7 +54,6 @@ class RewardManager : public core::SingletonBase<RewardManager> {
 
   // What a bundle holds for this player now; empty when there is none.
   RewardList GetRewardBundle(int id, int group = 1, bool replaceReward = true) const;
-  std::map<boosters::ActionSpace, RewardList> GetRewardActionSpaceGroupBundle(int id, int group = 1) const;
   static RewardList GetRewardGrantOrder(const RewardList& rewards);  // silver wild cards before golden ones
 
   // The end of each way: the player has it.
@@ -62,6 +61,9 @@ class RewardManager : public core::SingletonBase<RewardManager> {
 
   // With a coupon, a pack holds twice as much.
   static RewardList BuildBoostedContents(const RewardList& rewards);
+
+  // --- the game doesn't call these yet ---
+  std::map<boosters::ActionSpace, RewardList> GetRewardActionSpaceGroupBundle(int id, int group = 1) const;
   RewardList SendCouponBoostedReward(int rewardId, const std::string& fromWay, const SendOptions& options);
 
  private:

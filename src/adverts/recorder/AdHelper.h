@@ -22,6 +22,7 @@ class AdHelper : public core::SingletonBase<AdHelper>, private AdMediationListen
   void ReportAdRewarded(AdFormat format, const MediationAdInfo& info);
   void ReportAdClose(AdFormat format, const MediationAdInfo& info);
 
+  // --- the game doesn't call these yet ---
   void LogAdChance(const Chance& chance, const std::string& placement, const std::string& unit,
                    AdFormat format);
   void LogSlotEvent(int slotId, float value);

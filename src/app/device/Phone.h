@@ -4,6 +4,8 @@
 //
 // That layer also tells the window (engine/window/Window.h) which part of the screen is free, by SetSafeArea, and when
 // the phone takes the fingers back for a gesture of its own, by CancelFingers. Else a swipe back is a tap as well.
+// And before the game starts, it says where all is kept, by engine::Files::SetPersistentFolder: Android names no folder
+// that may be written to.
 #include <functional>
 #include <optional>
 #include <string>
@@ -97,7 +99,7 @@ class Phone : public core::OutsideService<Phone, class Desktop> {
   virtual std::string DefaultPreference(std::string_view key) = 0;
   virtual std::optional<engine::Font::PhonesFont> FontWith(char32_t letter) = 0;  // of its own; with outlines
 
-  virtual void Restart() = 0;
+  virtual void Restart() = 0;  // what it begins has to outlive the process, which ends right after
   virtual void ShowHomeScreen() = 0;
   virtual void OpenPage(const std::string& address) = 0;
   virtual void ShowReviewSheet() = 0;  // the store's own; nobody learns whether the player rated

@@ -35,15 +35,17 @@ class Platform : public core::SingletonBase<Platform>, public DeviceFacts {
 
   std::string PackageName() const;
   std::string TableDevice() const { return IsTablet ? "tablet" : "phone"; }
-  float ScreenRealHWRate() const;  // height by width
   DeviceMemory Memory() const { return Phone::Current().Memory(); }
-  std::string GetDefaultPreferences(std::string_view key) const {
-    return Phone::Current().DefaultPreference(key);
-  }
 
   void DoRestart() { Phone::Current().Restart(); }
   void OnBackToHome() { Phone::Current().ShowHomeScreen(); }
   void OpenRateUrl();  // the game's page in the phone's store
+
+  // --- the game doesn't call these yet ---
+  float ScreenRealHWRate() const;  // height by width
+  std::string GetDefaultPreferences(std::string_view key) const {
+    return Phone::Current().DefaultPreference(key);
+  }
 
  private:
   friend class core::SingletonBase<Platform>;

@@ -108,7 +108,8 @@ Tween TweenPathWorld(Node* node, std::vector<Vec3> points, float seconds, PathKi
 
 // --- there and back ---
 // Out by `punch` and swinging back to the start: `vibrato` swings a second; elasticity 0 never swings past
-// the start.
+// the start. That is where the node stands as the tween begins: a second one, begun while the first still swings,
+// leaves the node there.
 Tween TweenPunchMove(Node* node, Vec3 punch, float seconds, int vibrato = 10, float elasticity = 1);
 Tween TweenPunchTurn(Node* node, Vec3 punch, float seconds, int vibrato = 10, float elasticity = 1);
 Tween TweenPunchScale(Node* node, Vec3 punch, float seconds, int vibrato = 10, float elasticity = 1);

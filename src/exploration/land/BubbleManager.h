@@ -11,6 +11,8 @@ class BubbleManager : public core::SingletonBase<BubbleManager> {
  public:
   // Nothing for somebody who isn't there.
   void ShowBubble(int roleId, const std::string& text, float duration);
+
+  // --- the game doesn't call these yet ---
   void HideBubble(int roleId);
   void HideAllBubbles();
 

@@ -47,12 +47,10 @@ class ShopManager : public core::SingletonBase<ShopManager> {
   // --- what suits the player: the price step to show first; 0: all ---
   int GetFoldGoodsRank() const;
   int GetNormalMaxRank() const;
-  static int GetLatelyPurchaseNum();  // so many purchases tell it
   static std::string GetShopFoldShowType(int displayNum);
   std::string GetShopStatus() const { return m_isFoldOpen ? "fold" : "unfold"; }
 
   // --- a gift a day ---
-  static bool IsFreeGoodsOpen();
   static bool IsFreeGoodsClaimed();
   static void OnFreeGoodsPurchase();
   static void OnFreeGoodsPurchaseEnd();
@@ -70,6 +68,10 @@ class ShopManager : public core::SingletonBase<ShopManager> {
   void OnShopClosed() { m_offer = {}; }
   void ReportPurchaseSuccess(const Purchase& purchase);
   void ReportPurchaseFail(const StoreWaresInfo& ware, PurchaseFrom from, PurchaseFailureReason reason);
+
+  // --- the game doesn't call these yet ---
+  static int GetLatelyPurchaseNum();  // so many purchases tell the price step to show first
+  static bool IsFreeGoodsOpen();      // the gift a day
 
  private:
   friend class core::SingletonBase<ShopManager>;

@@ -23,7 +23,7 @@ namespace ui {
 class UIViewBase;
 struct WindowClass;
 
-// Hears how an advert ended that its window asked for.
+// Would hear how an advert ended that its window asked for. Nobody calls it: Adverts::Show answers by its callback.
 class IUIAdBase {
  public:
   virtual ~IUIAdBase() = default;

@@ -29,14 +29,16 @@ class CommonAnimationManager : public core::SingletonBase<CommonAnimationManager
   // Their lengths; 0 without an object.
   float AnimateToShrink(NodeRef obj, float duration = ScaleTime);
   float AnimateToNormal(NodeRef obj, float duration = ScaleTime);
-  void AnimationCollect(NodeRef obj);     // a pinch, when something flew into it
-  void AnimationScalePulse(NodeRef obj);  // trembles after a while
-  void AnimationReset(NodeRef obj);       // ends all movement, and stands straight
+  void AnimationCollect(NodeRef obj);  // a pinch, when something flew into it
 
   // Counts from one number to the other; calls back at the end.
   void AnimateNumberRoll(engine::Ref<SimpleTextMeshPro> txt, int fromValue, int toValue, float duration,
                          std::function<void()> onComplete = {});
   void CancelNumberRoll(engine::Ref<SimpleTextMeshPro> txt);  // without calling back
+
+  // --- the game doesn't call these yet ---
+  void AnimationScalePulse(NodeRef obj);  // trembles after a while
+  void AnimationReset(NodeRef obj);       // ends all movement, and stands straight
 };
 
 }  // namespace ui

@@ -48,11 +48,12 @@ class KnockBallPanelMotion : public engine::Component {
   static void LoadFrom(KnockBallBlockPanel& panel, const KnockBallPanelData& data);
   static void SaveTo(const KnockBallBlockPanel& panel, KnockBallPanelData& data);
 
-  float CurrentXPhase() const { return m_x.at; }
-  float CurrentYPhase() const { return m_y.at; }
-
   void OnEnabled() override;
   void OnDisabled() override;
+
+  // --- the game doesn't call these yet ---
+  float CurrentXPhase() const { return m_x.at; }
+  float CurrentYPhase() const { return m_y.at; }
 
  private:
   void ResetMotionState(const KnockBallPanelData& data);

@@ -38,10 +38,8 @@ class GUIInfiniteScrollView : public engine::Component {
   FIELDS(StartRemainOffset, EndRemainOffset, EachItemOffset, TopCellParent, BottomCellParent,
          UseStaticOptimize)
 
-  std::function<float(int index)> getItemSize;  // asked in place of measuring a cell
-  std::function<float(Cell&)> getItemSizeForAnim;
-  std::function<bool(int index)> keepItemAlive;  // these cells stay when they are out of sight
-  std::function<void()> onAnimationForceFinish;
+  std::function<float(int index)> getItemSize;    // asked in place of measuring a cell
+  std::function<bool(int index)> keepItemAlive;   // these cells stay when they are out of sight
   engine::HandlerList<int, Cell*> onRefreshItem;  // after a cell was placed for this index
   engine::Ref<GUIRankAnimBehaviour> RankAnim;     // on the same node; empty when there is none
   engine::Ref<GUIInfiniteScrollViewItemAnim> ItemAnim;
@@ -126,6 +124,8 @@ class GUIInfiniteScrollView : public engine::Component {
   ~GUIInfiniteScrollView() override;
 
   // --- the game doesn't call these yet ---
+  std::function<float(Cell&)> getItemSizeForAnim;
+  std::function<void()> onAnimationForceFinish;
   // `scrollUpdate` moves the content itself, by the seconds since it began, until it returns true.
   void ScrollByFunc(std::function<bool(float seconds)> scrollUpdate, Callback cb = {});
   void FinishScroll(bool invokeCallback);
