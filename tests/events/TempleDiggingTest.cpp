@@ -7,6 +7,10 @@
 #include "analytics/ReportListener.h"
 #include "engine/base/Format.h"
 #include "engine/base/Log.h"
+#include "engine/content/Content.h"
+#include "engine/draw/Picture.h"
+#include "engine/draw/Sprite.h"
+#include "engine/ui/Image.h"
 #include "events/digging/UICtrlTempleDigging.h"
 #include "rewards/RewardManager.h"
 #include "rewards/ui/RewardWindows.h"
@@ -50,6 +54,31 @@ struct TempleDiggingTest : tests::TimedEvents {
       return last;
     }
     return last;
+  }
+  // His last run, with one cell left to dig: that one.
+  TreasurePlace OpenBeforeLastDig() {
+    BeginAgain(1000);
+    while (data.currentStage < digging.GetMaxStage()) FinishStage();
+    std::vector<TreasurePlace> cells;
+    for (const auto& treasure : data.boardData->treasures.List()) {
+      for (int i = 0; i < treasure->width * treasure->height; ++i)
+        cells.push_back({treasure->x + i % treasure->width, treasure->y + i / treasure->width});
+    }
+    const TreasurePlace last = cells.back();
+    cells.pop_back();
+    for (const TreasurePlace& cell : cells) {
+      while (board.TryDigBlock(cell.x, cell.y).hp > 0) {}
+    }
+    UICtrlTempleDigging::CloseUI();  // it has come by itself, with the first stage
+    Wait(1);
+    digging.OpenPageOnTap();
+    Wait(1);
+    return last;
+  }
+  void Dig(TreasurePlace cell) {
+    for (int digs = 0; digs < 5 && digging.IsRunning(); ++digs)
+      Click(engine::Format("Dig{}{}", cell.x, cell.y)), Wait(0.3f);
+    ASSERT_FALSE(digging.IsRunning());
   }
   StageEnd FinishStage() {
     for (;;) {
@@ -259,27 +288,22 @@ TEST_F(TempleDiggingTest, EveryBoardCanBePlayed) {
 }
 
 TEST_F(TempleDiggingTest, WhoLeavesWhileTheLastAnimalFliesSeesTheLastPrizeAtHome) {
-  BeginAgain(1000);
-  while (data.currentStage < digging.GetMaxStage()) FinishStage();
-  std::vector<TreasurePlace> cells;
-  for (const auto& treasure : data.boardData->treasures.List()) {
-    for (int i = 0; i < treasure->width * treasure->height; ++i)
-      cells.push_back({treasure->x + i % treasure->width, treasure->y + i / treasure->width});
-  }
-  const TreasurePlace last = cells.back();
-  cells.pop_back();
-  for (const TreasurePlace& cell : cells) {
-    while (board.TryDigBlock(cell.x, cell.y).hp > 0) {}
-  }
-  UICtrlTempleDigging::CloseUI();  // it has come by itself, with the first stage
-  Wait(1);
-  digging.OpenPageOnTap();
-  Wait(1);
-  for (int digs = 0; digs < 5 && digging.IsRunning(); ++digs)
-    Click(engine::Format("Dig{}{}", last.x, last.y)), Wait(0.3f);
-  ASSERT_FALSE(digging.IsRunning());
+  Dig(OpenBeforeLastDig());
   Click("CloseBtn");
   EXPECT_TRUE(Comes<rewards::UICtrlCommonReward>());
+}
+
+TEST_F(TempleDiggingTest, TheLastPrizeComesOutOfTheBoxThatPromisedIt) {
+  for (const std::string name : {"prize_box_gold_body", "prize_box_gold_lid"}) {
+    engine::Content::AddBuiltIn("pictures/" + name, engine::Picture(8, 8, {255, 0, 0, 255}).ToPng());
+    engine::Content::AddBuiltIn("sprites/" + name,
+                                engine::SpriteData{.picture = name, .width = 8, .height = 8}.Encode());
+  }
+  Dig(OpenBeforeLastDig());
+  ASSERT_TRUE(Comes<rewards::UICtrlCommonBoxReward>());
+  const engine::Node* lid = rewards::UICtrlCommonBoxReward::UICtrl()->View()->Box->GetNode().Find("Lid");
+  ASSERT_TRUE(lid);
+  EXPECT_EQ(lid->Get<engine::Image>()->sprite->Name(), "prize_box_gold_lid");
 }
 
 }  // namespace

@@ -140,7 +140,8 @@ engine::Task<> UICtrlTempleDigging::ShowStageEnd(StageEnd& end, engine::CancelTo
     uiview->RewardPart->MoveTo(end.stage + 1);
     uiview->FinishedFireworkEffect_obj.SetActive(true);
     co_await engine::Seconds(kFireworksTime);
-    ShowLastPrize(std::exchange(end.given, {}), kLastPrizeText, kNight);
+    const auto* stage = Manager().GetMapCfgByStage(end.stage);
+    ShowLastPrize(std::exchange(end.given, {}), kLastPrizeText, kNight, stage ? stage->TreasureSkin : "");
   } else {
     co_await GoThroughGate(shown);
   }
