@@ -313,6 +313,7 @@ engine::Task<> UICtrlDragonNestWheel::ShowTotal(int total, engine::CancelToken s
   }
   co_await engine::Seconds(kFallTime);
   for (auto& [box, gift] : gifts) co_await box->OpenWith(std::move(gift), shown);
+  if (ui::CommonGuideHelper::IsOn(*View())) ui::CommonGuideHelper::OnTargetIsGone();
   OnClickClose();
 }
 

@@ -164,6 +164,19 @@ TEST_F(DragonNestWheelTest, ABeatenBossLeadsBackToTheIsland) {
   Leave();
 }
 
+TEST_F(DragonNestWheelTest, ALessonEndsWithTheBoss) {
+  data.GuideStep = DragonNestMgr::GUIDE_STEP_ENTER_BOSS;
+  slot->GetStageRewards.Add(0);
+  slot->GetStageRewards.Add(1);
+  data.GetGroup("P1")->progress = slot->Boss()->Hp;  // his partner has beaten him
+  Open();
+  Wait(1.5f);
+  ASSERT_TRUE(ui::CommonGuideHelper::IsGuiding());
+  Wait(12);
+  EXPECT_FALSE(ui::CommonGuideHelper::IsGuiding());
+  EXPECT_FALSE(UICtrlDragonNestWheel::UICtrl());
+}
+
 TEST_F(DragonNestWheelTest, WhatThePartnerHasReachedIsPaidToo) {
   const int coins = user().Gems;
   const int progress = slot->Boss()->StageScore[0] + 40;
