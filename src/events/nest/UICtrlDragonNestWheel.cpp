@@ -53,15 +53,6 @@ void Play(int audio) { app::AudiosManager::Instance().PlayOneShot(audio); }
 
 bool IsSpecial(int result) { return result == int(Result::Free) || result == int(Result::Strike); }
 
-// The largest that is no more than that; 1 at least.
-int MultiplierUpTo(int tokens) {
-  int best = 1;
-  for (const int each : DragonNestWheel::Multipliers) {
-    if (each <= tokens) best = each;
-  }
-  return best;
-}
-
 // One of those that bring it.
 int PlaceOf(const DragonNestSpin& spin) {
   std::vector<int> places;
@@ -86,6 +77,14 @@ ui::WheelTurn TurnTo(const DragonNestSpin& spin) {
 }
 
 }  // namespace
+
+int UICtrlDragonNestWheel::MultiplierUpTo(int tokens) {
+  int best = 1;
+  for (const int each : DragonNestWheel::Multipliers) {
+    if (each <= tokens) best = each;
+  }
+  return best;
+}
 
 // ---------------------------------------------------------------- it opens and closes
 

@@ -78,6 +78,7 @@ class UICtrlDragonNestWheel
   void ShowMultiplier();
   void ShowBoxes();
   void OnClickMultiChangeBtn();
+  static int MultiplierUpTo(int tokens);  // the largest that is no more than that; 1 at least
   void SetAuto(bool isAuto);
   float Speed() const { return m_isAuto ? 2 : 1; }
   void CheckHold();

@@ -60,7 +60,7 @@ void UICtrlDragonNestWheel::TryGuide(DragonNestMgr::GuideStep step) {
 // ---------------------------------------------------------------- a hand that points
 
 void UICtrlDragonNestWheel::ShowHints() {
-  constexpr int kManyLowSpins = 20, kHighest = 50;
+  constexpr int kManyLowSpins = 20;
   constexpr double kIdle = 10, kShown = 5, kUntilTouched = 1e9;
   const double now = engine::Time::Scaled();
   const DragonSlotInfo* slot = Slot();
@@ -71,7 +71,7 @@ void UICtrlDragonNestWheel::ShowHints() {
   if (!TakesTaps() || m_isSpinning || CommonGuideHelper::IsGuiding() || !slot || slot->IsCompleteBoss() ||
       NestData().CoinNum < 1)
     return;
-  if (m_lowSpins >= kManyLowSpins && m_multiplier < kHighest && m_multiplier < NestData().CoinNum) {
+  if (m_lowSpins >= kManyLowSpins && m_multiplier < MultiplierUpTo(NestData().CoinNum)) {
     m_lowSpins = 0;
     PointAt(uiview->MultiChangeBtn, now + kShown);
   } else if (!m_hasShownIdleHand && now > m_lastTouch + kIdle) {

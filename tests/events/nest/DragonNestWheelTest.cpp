@@ -177,6 +177,24 @@ TEST_F(DragonNestWheelTest, ALessonEndsWithTheBoss) {
   EXPECT_FALSE(UICtrlDragonNestWheel::UICtrl());
 }
 
+TEST_F(DragonNestWheelTest, AHandPointsAtAHigherStakeOnceHeCanPayIt) {
+  slot->GetStageRewards.Add(0);
+  slot->GetStageRewards.Add(1);
+  Open();
+  for (int turn = 0; turn < 20; ++turn) {
+    data.CoinNum = 4;
+    slot->Score = slot->LastTotalScore = 0;
+    Deal({Result::Score_50});
+    Click("SpinBtn");
+    Wait(5);
+  }
+  EXPECT_FALSE(IsShown("GuideHand"));
+  data.CoinNum = 5;
+  Wait(0.5f);
+  EXPECT_TRUE(IsShown("GuideHand"));
+  Leave();
+}
+
 TEST_F(DragonNestWheelTest, WhatThePartnerHasReachedIsPaidToo) {
   const int coins = user().Gems;
   const int progress = slot->Boss()->StageScore[0] + 40;
