@@ -11,12 +11,14 @@
 #include "engine/files/Files.h"
 #include "events/oneshot/OneShotTable.h"
 #include "events/oneshot/OneShotWindows.h"
+#include "home/banners/ActBannerManager.h"
 #include "home/GameEntryManager.h"
 #include "level/windows/before/UICtrlMenuPlay.h"
 #include "records/OneShot.pb.h"
 #include "rewards/RewardManager.h"
 #include "rewards/ui/RewardWindows.h"
 #include "support/Content.h"
+#include "support/MissingPictures.h"
 #include "support/Phone.h"
 #include "support/TimedEvents.h"
 #include "support/Topics.h"
@@ -111,6 +113,18 @@ TEST_F(OneShotTest, NobodyBeginsInTheLastTwoHours) {
   EXPECT_FALSE(cup.IsOpen());
   EXPECT_EQ(Win(), 0);
   EXPECT_EQ(cup.Progress().step, RaceStep::Waiting);
+}
+
+TEST_F(OneShotTest, ItsBannerWaitsForItsPictures) {
+  const auto isShown = [] {
+    const auto* banner = home::ActBannerList::All().Find(home::ActBannerType::OneShot);
+    return banner->IsShown(level::PopPositionType{});
+  };
+  Win();
+  EXPECT_TRUE(isShown());
+  const tests::MissingPictures pictures{{"oneshot"}};
+  ASSERT_TRUE(cup.IsRacing());
+  EXPECT_FALSE(isShown());
 }
 
 TEST_F(OneShotTest, GiftsAreGivenOnceAlsoWhenOneLevelReachesSeveral) {

@@ -36,8 +36,9 @@ const core::Registration<ui::WindowList> s_windows([](ui::WindowList& windows) {
 
 const core::Registration<home::ActBannerList> s_banners([](home::ActBannerList& banners) {
   banners.Add<UICtrlBuffBannerOneShot>(
-      {.Type = home::ActBannerType::OneShot,
-       .IsShown = [](level::PopPositionType) { return OneShotManager::Instance().IsRacing(); }});
+      {.Type = home::ActBannerType::OneShot, .IsShown = [](level::PopPositionType) {
+         return OneShotManager::Instance().IsOpen() && OneShotManager::Instance().IsRacing();
+       }});
 });
 
 const core::Registration<level::EventPanelList> s_panels([](level::EventPanelList& panels) {
