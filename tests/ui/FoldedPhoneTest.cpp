@@ -5,8 +5,12 @@
 #include "engine/ui/Selectable.h"
 #include "engine/ui/TextGraphic.h"
 #include "engine/window/Window.h"
+#include "events/waterrace/WaterRaceActivityManager.h"
+#include "events/waterrace/WaterRaceWindows.h"
 #include "home/HomePages.h"
+#include "player/User.h"
 #include "support/AllPages.h"
+#include "support/OverHome.h"
 #include "support/Windows.h"
 #include "ui/core/GUIManager.h"
 
@@ -86,6 +90,22 @@ TEST_P(FoldedPhoneTest, UnfoldedItShowsEachPageAsIfItHadBeenOpenedThere) {
   VisitTabs(look);
   VisitWindows(look);
   VisitEvents(look);
+}
+
+TEST_P(FoldedPhoneTest, BoatsStayInTheirLanes) {
+  auto& race = events::WaterRaceActivityManager::Instance();
+  GoHome();
+  player::User::Instance().FixAppTime(core::DateTime(2026, 3, 16, 12));  // a Monday
+  ASSERT_TRUE(Comes([&] { return race.IsOpen(); }));
+  ASSERT_TRUE(race.Start([] {}));
+  for (int level = 2; level > 0; --level) race.OnLevelBegins(), race.SyncRealData(), race.SyncTempData();
+  const auto open = [this]() -> Page {
+    tests::LeaveAllWindows();
+    auto* page = events::UICtrlWaterRaceProgress::OpenUI();
+    tests::Windows::Wait(5);  // they sail
+    return {"UICtrlWaterRaceProgress", &page->View()->GetNode()};
+  };
+  Visit(open, [this](const std::string& name, const Node& page) { Compare(name, page); });
 }
 
 }  // namespace

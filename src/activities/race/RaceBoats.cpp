@@ -82,9 +82,15 @@ void RaceBoats::OnClickClose() {
 void RaceBoats::OnShow() {
   if (!std::exchange(m_isSeaHeard, true)) app::AudiosManager::Instance().PlayLoopSoundLimit(kSeaAudio);
   const std::vector<BoatWay> ways = Boats().Ways();
+  m_stages.resize(ways.size());
   PlaceLanes(ways.size());
   for (size_t i = 0; i < ways.size(); ++i) PlaceBoat(i, float(ways[i].from));
   RacePage::OnShow();
+}
+
+void RaceBoats::OnNewScreen() {
+  PlaceLanes(m_stages.size());
+  for (size_t i = 0; i < m_stages.size(); ++i) PlaceBoat(i, m_stages[i]);
 }
 
 void RaceBoats::OnOpenAnimationEnd() {
@@ -142,6 +148,7 @@ void RaceBoats::PlaceLanes(size_t count) {
 }
 
 void RaceBoats::PlaceBoat(size_t racer, float stages) {
+  m_stages[racer] = stages;
   const BoatLane& lane = *Parts().Lanes[racer];
   const int goal = std::max(Race().Goal(), 1);
   const float height = engine::RectTransform::Ensure(*lane.Root()).Size().y;

@@ -38,6 +38,7 @@ class RaceBoats : public RacePage {
   void OnShow() override;
   void OnOpenAnimationEnd() override;
   void OnClickClose() override;
+  void OnNewScreen() override;
   void OnEnd() override;
 
  protected:
@@ -57,7 +58,8 @@ class RaceBoats : public RacePage {
   engine::Task<> ShowPrizes(engine::CancelToken shown);
   void ShowAward(size_t racer, const RaceProgress& progress);
   std::vector<engine::Ref<home::UIItemCommonHead>> m_heads;
-  int m_sailing = 0;  // boats on their way
+  std::vector<float> m_stages;  // where each boat is now
+  int m_sailing = 0;            // boats on their way
   bool m_isReady = false, m_isResultShown = false, m_isSeaHeard = false;
 };
 
