@@ -1,5 +1,7 @@
 #include "app/AppFacade.h"
+#include "core/GameServices.h"
 #include "engine/content/Content.h"
+#include "engine/draw/Camera.h"
 #include "minigames/BaseMiniGamesController.h"
 #include "minigames/MiniGamesManager.h"
 #include "minigames/pins/PullPinsGame.h"
@@ -46,6 +48,34 @@ TEST_F(SmallGameTest, IsPlayedInPlaceOfALevelAndLeadsHomeWithItsPrize) {
   EXPECT_TRUE(Comes([&] { return User::Instance().Gems == coins + 20; }))
       << "once they have flown to their counter";
   EXPECT_FALSE(games.IsShowMiniGameBtn());
+}
+
+TEST_F(SmallGameTest, TwoTapsOnAgainPullNoPin) {
+  ASSERT_TRUE(Comes(IsAtHome));
+  const std::string level = TemplateOf(tests::PinsLevel::Read(1054), "PullPins1054").Dump();
+  engine::Content::AddBuiltIn("templates/PullPins1054", level);
+  User::Instance().LastPassLevelShowMini = 0;
+  MiniGamesManager& games = MiniGamesManager::Instance();
+  ui::BetweenLevels::OnLevelOver();
+  games.OnEnterMainState();
+  games.GoOnMiniGames();
+  ASSERT_TRUE(Comes([&] { return games.IsPlaying(); }));
+  tests::Windows::Wait(2);
+  core::EventDispatcher::Notify(minigames::event::OnMiniGameComplicated, false);
+  ASSERT_TRUE(Comes([] { return tests::Windows::IsShown("retry_Button"); }));
+  tests::Windows::Wait(1);
+
+  const auto tapOnPin = [] {
+    BaseMiniGamesController& pins = *MiniGameKinds::Find(MiniGameType::enPullPins);
+    DefaultPin* pin = pins.MapGameObject()->AllInChildren<DefaultPin>().front();
+    engine::Camera& camera = *core::GameServices::Current().Camera2D();
+    tests::Windows::TapAt(camera.WorldToScreenPoint(pin->GetNode().Position()).XY());
+    return pin->HasOperated();
+  };
+  tests::Windows::Click("retry_Button");
+  EXPECT_FALSE(tapOnPin());
+  tests::Windows::Wait(1);
+  EXPECT_TRUE(tapOnPin());
 }
 
 TEST_F(SmallGameTest, ThatWasDueIsOnThePlayButtonAlsoAfterAStart) {

@@ -25,7 +25,7 @@ void PullPinsTouchHandler::Update() {
   const engine::PointerFrame& pointer = GameInput::Frame();
   if (pointer.Down) {
     m_pin = nullptr;
-    if (!pointer.PressCapturedByUI) CheckClickedTiled(pointer.Position);
+    if (!pointer.PressCapturedByUI && !pointer.DownOnUI) CheckClickedTiled(pointer.Position);
   } else if (pointer.IsHeld) {
     CheckTiledDrag(pointer.Position);
   }

@@ -5,6 +5,7 @@
 #include "engine/base/Format.h"
 #include "home/HomepageManager.h"
 #include "minigames/MiniGamesManager.h"
+#include "ui/core/SecondTap.h"
 
 namespace minigames {
 
@@ -72,6 +73,7 @@ void UICtrlMiniGameComplete::RegisterEvent() {
   AddUIClickEvent(uiview->playAfterSuccess_Button, [this] { GoHome(); });
   AddUIClickEvent(uiview->closeMiniGame_Button, [this] { GoHome(); });
   AddUIClickEvent(uiview->retry_Button, [this] {
+    ui::KeepSecondTap();  // it would pull a pin
     Answer([] {
       Games().OnGameRetry();
       if (UICtrlMiniGameControls* controls = UICtrlMiniGameControls::UICtrl()) controls->ResetCick();
