@@ -7,12 +7,14 @@
 #include "engine/content/Content.h"
 #include "level/guides/NewbieGuideManager.h"
 #include "level/guides/UICtrlNewGuide.h"
+#include "level/windows/LevelReport.h"
 #include "minigames/house/StoryMiniGameContext.h"
 #include "minigames/house/StoryMiniGameData.h"
 #include "minigames/house/StoryMiniGameManager.h"
 #include "rewards/DelayRewardManager.h"
 #include "support/BoardGame.h"
 #include "support/Player.h"
+#include "support/ReportsOf.h"
 #include "support/Windows.h"
 
 namespace {
@@ -125,6 +127,7 @@ TEST_F(HouseTest, EachTryBeginsWithItsTargetsAndAWinCountsAtOnce) {
   using End = StoryMiniGameContext::LevelEnd;
   LoadFirstLevel();
   level::LevelManager& level = level::LevelManager::Instance();
+  level.OpenLevel = 37;  // the last one that he has played
   {
     StoryMiniGameContext house(kCottage);
     house.Start();
@@ -141,6 +144,9 @@ TEST_F(HouseTest, EachTryBeginsWithItsTargetsAndAWinCountsAtOnce) {
     }
     EXPECT_EQ(StoryMiniGameManager::GetCompletedStepOrders(kCottage), std::vector{1});
   }
+  const tests::ReportsOf bought("Bought");
+  level::ReportLevel("Bought", {"game_current_level"});
+  EXPECT_EQ(bought.told.at(0).at("game_current_level"), "37") << "of what he does at home";
   level.SetStage(nullptr);
 }
 

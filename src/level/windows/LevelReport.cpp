@@ -44,7 +44,7 @@ const char* YesOrNo(bool value) { return value ? "True" : "False"; }
 std::string ValueOf(std::string_view parameter) {
   const player::User& user = player::User::Instance();
   const LevelManager& level = LevelManager::Instance();
-  if (parameter == "game_current_level") return std::to_string(level.CurrentLevelScriptable().OpenLevel);
+  if (parameter == "game_current_level") return std::to_string(level.OpenLevel);
   if (parameter == "level_difficulty") return DifficultName();
   if (parameter == "game_remain_target_uptonow") return std::to_string(TargetCount(true));
   if (parameter == "game_completionrate") return std::to_string(CompletionRate());

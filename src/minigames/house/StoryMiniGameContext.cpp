@@ -44,7 +44,8 @@ class StoryStage final : public board::LevelStage {
 
 }  // namespace
 
-StoryMiniGameContext::StoryMiniGameContext(int sceneID) : m_sceneID(sceneID) {
+StoryMiniGameContext::StoryMiniGameContext(int sceneID)
+    : m_sceneID(sceneID), m_levelBefore(LevelManager::Instance().OpenLevel) {
   m_house.Init(sceneID, StoryMiniGameManager::GetCompletedStepOrders(sceneID));
   m_house.FitCamera();
   core::EventDispatcher::AddListener(ui::event::OnScreenResolutionChanged,
@@ -154,6 +155,7 @@ void StoryMiniGameContext::QuitLevel() {
   if (!std::exchange(m_CurrentStep, nullptr)) return;
   if (auto* screen = ui::GUIManager::Instance().GetUI<UICtrlStoryMiniGameLevel>()) screen->Close();
   LevelManager::Instance().OnQuit(m_end == LevelEnd::Won);
+  LevelManager::Instance().OpenLevel = m_levelBefore;
   LevelManager::Instance().SetStage(std::make_unique<level::ScreenStage>());
   m_house.FitCamera();
 }

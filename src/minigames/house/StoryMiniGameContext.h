@@ -38,6 +38,7 @@ class StoryMiniGameContext {
   void OnScreenChanged();
 
   const int m_sceneID;
+  const int m_levelBefore;  // what he does at home is reported with its number
   StoryMiniGameSpinePresenter m_house;
   void ReportLevel(const char* event) const;
 
