@@ -65,6 +65,26 @@ TEST_F(NewbieGuideTest, LetsOnlyTheShownSwipeThrough) {
   EXPECT_TRUE(boosters.IsActive());
 }
 
+TEST_F(NewbieGuideTest, NothingComesInBelowTheBoardBeforeALesson) {
+  level.SetLevel(MakeLevel(config::ParseLevel(tests::ReadContent("levels/000001.txt")), 1));
+  ASSERT_TRUE(level.PrepareGame(1));
+  level.SetStage(std::make_unique<ScreenStage>());
+  UICtrlGame::OpenUI();
+  level.PlayGame();
+  EndOfLevel(inLevel.Token()).Start();
+  const auto isBottomShown = [] {
+    return UICtrlGame::UICtrl() && UICtrlGame::UICtrl()->View()->BottomFather_obj->GetNode().IsActive();
+  };
+  for (int step = 0; step < 600 && !UICtrlNewGuide::UICtrl(); ++step) {
+    ASSERT_FALSE(isBottomShown()) << step;
+    Step();
+  }
+  ASSERT_TRUE(UICtrlNewGuide::UICtrl());
+  Click("SkipBtn_Btn");
+  Wait(1);
+  EXPECT_TRUE(isBottomShown());
+}
+
 TEST_F(NewbieGuideTest, TheNextStepWaitsUntilNothingFliesOverTheBoard) {
   BeginLevel(1);
   engine::Node* flight = engine::Node::Create("Flight");

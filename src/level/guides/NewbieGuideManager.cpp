@@ -51,7 +51,7 @@ void NewbieGuideManager::OnLevelShown() {
   m_shown = nullptr;
   m_move.reset();
   m_step = 0;
-  m_isBottomFree = false;
+  m_isBottomFree = isDue;
 }
 
 void NewbieGuideManager::ShowAMove() {

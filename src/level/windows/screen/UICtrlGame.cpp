@@ -128,7 +128,7 @@ void UICtrlGame::OnGameUIPopTips() {
 
 void UICtrlGame::PlayDropDown() {
   uiview->TopFather_obj.SetActive(true);
-  uiview->BottomFather_obj.SetActive(true);
+  uiview->BottomFather_obj.SetActive(!NewbieGuideManager::Instance().IsGuiding());
   const float length = uiview->HidePanel_ani ? uiview->HidePanel_ani->Play("ui_anim_game_open_one") : 0;
   m_panels.Tell(&EventPanel::OnWindowOpens);
   RegisterTimer(length, [this] { m_panels.Tell(&EventPanel::OnWindowOpened); });
