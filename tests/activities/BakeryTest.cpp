@@ -6,6 +6,7 @@
 #include "engine/ui/Canvas.h"
 #include "engine/ui/EventSystem.h"
 #include "home/profile/HeadTables.h"
+#include "rewards/RewardManager.h"
 #include "support/MergePlayer.h"
 #include "support/OverHome.h"
 #include "support/TimedEvents.h"
@@ -78,6 +79,17 @@ TEST_F(BakeryTest, TheWardrobeShowsItsFrameWhileItRuns) {
   user().FixAppTime(DateTime(2026, 4, 8, 12));
   Check(), Check();
   EXPECT_FALSE(frame.IsVisible());
+}
+
+TEST_F(BakeryTest, AFrameThatHeHasAlreadyBringsCoins) {
+  tests::LoadTables({"GlobalConfigTable", "HeadIconTable", "HeadIconChooseTable", "RewardReplaceTable"});
+  for (const int frame : {10050, 10051, 10052}) {
+    const rewards::RewardList prize{{frame, 1}};
+    rewards::RewardManager::Instance().SendReward(prize, "test");
+    const int coins = user().Gems;
+    rewards::RewardManager::Instance().SendReward(prize, "test");
+    EXPECT_EQ(user().Gems, coins + 100) << frame;
+  }
 }
 
 TEST_F(BakeryTest, TheGuideLeadsFromTheFirstLogToTheCake) {
