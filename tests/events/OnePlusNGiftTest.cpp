@@ -1,5 +1,6 @@
 // Buy one, and the others are free: whoever has paid gets all of them, however the page goes.
 #include "events/oneplusn/OnePlusNGiftWindows.h"
+#include "rewards/ui/RewardWindows.h"
 #include "support/Purchases.h"
 #include "support/TimedEvents.h"
 #include "support/Topics.h"
@@ -87,7 +88,10 @@ TEST_F(OnePlusNGiftTest, WhatIsPaidLateBringsItsOwnFreeGifts) {
   Leave();
   const int coins = user().Gems;
   Buy(shopId);
-  TimedEvents::Wait(1);
+  TimedEvents::Wait(2);
+  EXPECT_FALSE(rewards::UICtrlCommonRewardNew::UICtrl()) << "thanks come first";
+  Click("OKBtn_obj");
+  EXPECT_TRUE(Comes<rewards::UICtrlCommonRewardNew>()) << "then what was promised with it";
   Land();
   EXPECT_EQ(user().Gems, coins + 2000 + kFreeCoins);
 }

@@ -276,9 +276,14 @@ void OnePlusNGiftManger::OnBought(const shop::Purchase& purchase) {
   const auto& rows = OnePlusNGiftTableAsset.Rows();
   const auto row = std::ranges::find(rows, purchase.ware->ID, &OnePlusNGiftTableData::ShopId);
   if (row == rows.end()) return;
-  for (const OnePlusNGiftRewardStage& stage : FreeStagesOf(*row))
-    RewardManager::Instance().SendReward(stage.RewardId, stage.RewardSource,
-                                         {.gainFrom = GainFrom::Purchase});
+  rewards::RewardList given;
+  for (const OnePlusNGiftRewardStage& stage : FreeStagesOf(*row)) {
+    for (const rewards::RewardData& reward :
+         RewardManager::Instance().SendReward(stage.RewardId, stage.RewardSource,
+                                              {.gainFrom = GainFrom::Purchase, .delay = purchase.isParked}))
+      given.push_back(reward);
+  }
+  if (!given.empty()) rewards::ShowAfterThanks(std::move(given)).Start();
 }
 
 }  // namespace events

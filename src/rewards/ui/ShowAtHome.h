@@ -3,6 +3,7 @@
 // while he looked elsewhere.
 //
 //   ShowAtHome({.RewardDataList = std::move(given)});
+#include "engine/loop/Task.h"
 #include "rewards/ui/RewardWindows.h"
 #include "ui/popups/AutoPopUIManager.h"
 
@@ -15,6 +16,12 @@ void ShowAtHome(UICommonRewardData data) {
   ui::AutoPopConfig page = AutoPopUIManager::CreateConfig<TWindow>(COMMON_HARVEST_NEW, std::move(data));
   page.Id = AutoPopUIManager::CreateConfig<TWindow>(UNDEFINED).Id;  // beside others that wait there
   AutoPopUIManager::Instance().OpenUI(std::move(page));
+}
+
+// What comes with a purchase: "Thank you" is on its way, and first.
+inline engine::Task<> ShowAfterThanks(RewardList given) {
+  co_await engine::NextFrame();
+  ShowAtHome<UICtrlCommonRewardNew>({.RewardDataList = std::move(given)});
 }
 
 }  // namespace rewards
