@@ -92,6 +92,32 @@ TEST_F(BakeryTest, AFrameThatHeHasAlreadyBringsCoins) {
   }
 }
 
+TEST_F(BakeryTest, TheLastRowsComeInWithoutClouds) {
+  constexpr int kLastMove = 9;  // the region that it opens
+  tests::MergePlayer machine{bakery};
+  const auto playUpTo = [&](int region) {
+    while (bakery.CurRegion() < region) {
+      if (!machine.Act()) bakery.AddResourceItemNum(5);
+    }
+  };
+  playUpTo(kLastMove - 1);
+  Open();
+  machine.onAct = [&](const MergeSteps& steps) { Board().Play(steps); };
+  playUpTo(kLastMove);
+  const MergeCell last = bakery.Cells().back();
+  ASSERT_FALSE(bakery.IsClouded(last));
+  for (int step = 0; step < 3000 && !Board().PlaceOf(last.index); ++step) Step();
+  int things = 0;
+  for (const MergeCell& cell : bakery.Cells()) {
+    const UIItemMergeBlock* thing = Board().BlockAt(cell.index);
+    if (!thing || cell.index / bakery.Geometry().columns != last.index / bakery.Geometry().columns) continue;
+    EXPECT_TRUE(thing->GetNode().IsActive()) << cell.index;
+    ++things;
+  }
+  EXPECT_GT(things, 0);
+  Wait(5);
+}
+
 TEST_F(BakeryTest, TheGuideLeadsFromTheFirstLogToTheCake) {
   Open(1);
   EXPECT_TRUE(ui::CommonGuideHelper::IsGuiding());

@@ -249,7 +249,10 @@ engine::Task<> UIItemMergeBoard::MoveRows(int rows, engine::CancelToken shown) {
     if (cell.index < (m_firstRow + shownRows) * columns ||
         cell.index >= (m_firstRow + shownRows + rows) * columns)
       continue;
-    if (UIItemMergeBlock* block = cell.item > 0 ? AddBlock(cell) : nullptr) block->GetNode().SetActive(false);
+    const bool isClouded = m_game->IsClouded(cell);
+    if (UIItemMergeBlock* block = cell.item > 0 ? AddBlock(cell) : nullptr)
+      block->GetNode().SetActive(!isClouded);
+    if (!isClouded) continue;
     auto* cloud = GUIManager::Instance().AddUIItem<UIItemMergeCloud>(&CloudLayer->GetNode());
     if (!cloud) continue;
     m_clouds[cell.index] = cloud;
