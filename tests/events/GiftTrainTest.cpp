@@ -1,7 +1,10 @@
 // The train of gifts: each wagon once, however and whenever it is paid.
+#include "activities/TimeActivityControllerManager.h"
 #include "events/gifttrain/EverlastingTreasureManager.h"
 #include "events/gifttrain/EverlastingTreasureWindows.h"
 #include "net/cloud/CloudRecords.h"
+#include "rewards/ui/RewardWindows.h"
+#include "shop/purchase/windows/PurchaseProgressWindows.h"
 #include "support/Purchases.h"
 #include "support/TimedEvents.h"
 
@@ -15,10 +18,12 @@ struct GiftTrainTest : tests::TimedEvents, tests::Purchases {
 
   GiftTrainTest() : TimedEvents({"EverlastingTreasureTable", "EverlastingTreasureRewardTable"}) {
     user().MaxLevel = 40;
-    user().AppTime = core::DateTime(2026, 3, 9, 9);  // a Monday
+    user().AppTime = core::DateTime(2026, 3, 9, 9);                       // a Monday
+    TimeActivityControllerManager::OnlyPagesOf = train.Def.ActivityName;  // no other lies above its own
     Begin();
     Answer("paid");
   }
+  ~GiftTrainTest() override { TimeActivityControllerManager::OnlyPagesOf.clear(); }
   static void LeavePage() {
     if (auto* page = UICtrlEverlastingTreasureNew::UICtrl()) page->OnClickClose();
     TimedEvents::Wait(1);
@@ -53,6 +58,10 @@ TEST_F(GiftTrainTest, AWagonThatIsPaidInTheNextRunIsHadAndMovesNoOther) {
   ASSERT_TRUE(train.IsOpen());
   ASSERT_EQ(train.Stage(), 1);
   TimedEvents::Wait(6);
+  ASSERT_TRUE(Comes<shop::UICtrlPurchaseSuccess>());
+  EXPECT_FALSE(rewards::UICtrlCommonRewardNew::UICtrl()) << "thanks come first";
+  Click("OKBtn_obj");
+  EXPECT_TRUE(Comes<rewards::UICtrlCommonRewardNew>()) << "and what lay behind it";
   Land();
   EXPECT_GT(user().Gems, coins);
   EXPECT_EQ(train.Stage(), 1);
@@ -85,10 +94,13 @@ TEST_F(GiftTrainTest, FreeWagonsThatWerePaidForComeAtItsEnd) {
   };
   user().EverlastingTreasureCurStage = kFirstSold;
   EXPECT_TRUE(train.OnDealPurchase(kFirstSold, 0));
-  TimedEvents::Wait(1);
+  TimedEvents::Wait(2);
+  Click("OKBtn_obj");  // "Thank you!"
+  TimedEvents::Wait(5);
   const int before = goods();
   PassDays(8);
   EXPECT_FALSE(train.IsOpen());
+  EXPECT_TRUE(Comes<rewards::UICtrlCommonRewardNew>()) << "and he sees them";
   EXPECT_GT(goods(), before);
   EXPECT_EQ(train.Stage(), kFirstSold + 3);
 }

@@ -11,6 +11,7 @@
 #include "player/User.h"
 #include "player/UserEvents.h"
 #include "rewards/RewardManager.h"
+#include "rewards/ui/ShowAtHome.h"
 #include "shop/purchase/IAPManager.h"
 #include "shop/strategy/GiftBagManager.h"
 #include "shop/strategy/PurchasePopManager.h"
@@ -105,15 +106,24 @@ activities::EventTokens EverlastingTreasureManager::TokensLeft() const {
   return {.count = IsPaid(Stage()) ? GetUnClaimNum(Stage()) : 0};
 }
 
-static void Empty(int stage) {
-  RewardManager::Instance().SendReward(
+static void Append(rewards::RewardList& all, const rewards::RewardList& more) {
+  all.insert(all.end(), more.begin(), more.end());
+}
+
+static rewards::RewardList Empty(int stage, bool isParked = false) {
+  return RewardManager::Instance().SendReward(
       EverlastingTreasureManager::Wagon(stage)->RewardID3, EverlastingTreasure,
-      {.gainFrom = IsPaid(stage) ? player::GainFrom::Purchase : player::GainFrom::Reward});
+      {.gainFrom = IsPaid(stage) ? player::GainFrom::Purchase : player::GainFrom::Reward, .delay = isParked});
 }
 
 // Once nobody can tap on them any more.
 void EverlastingTreasureManager::EmptyWhatIsPaid() {
-  while (TokensLeft().count > 0) Empty(Stage()), PullUp();
+  rewards::RewardList given;
+  while (TokensLeft().count > 0) {
+    Append(given, Empty(Stage(), true));
+    Append(given, PullUp(true));
+  }
+  if (!given.empty()) rewards::ShowAfterThanks(std::move(given)).Start();
 }
 
 // Whoever is on its page may empty what he has paid for. It doesn't come again for that.
@@ -181,22 +191,28 @@ void EverlastingTreasureManager::OnBought(const shop::Purchase& purchase) {
     PullUp();
     if (!IsActivityOpenByTime()) EmptyWhatIsPaid();
   } else if (stage > 0 && run != EverlastingTreasureData::Instance().run) {
-    for (int left = GetUnClaimNum(++stage); left > 0; --left) Empty(stage++);
+    rewards::RewardList given;
+    for (int left = GetUnClaimNum(++stage); left > 0; --left)
+      Append(given, Empty(stage++, purchase.isParked));
+    if (!given.empty()) rewards::ShowAfterThanks(std::move(given)).Start();
   }
 }
 
 // Each mark that its lollies pass gives its gift, in the same step.
-void EverlastingTreasureManager::PullUp() {
+rewards::RewardList EverlastingTreasureManager::PullUp(bool isParked) {
   const int stage = Stage(), before = GetAlreadyHaveLollyScore();
   analytics::Report("EverlastingTreasure_Reward_Claim", WithRun({{"treasure_rank", std::to_string(stage)}}));
   User::Instance().EverlastingTreasureCurStage = stage + 1;
+  rewards::RewardList given;
   int mark = 0;
   for (const EverlastingTreasureRewardTableData& row : EverlastingTreasureRewardTableAsset.Rows()) {
     mark += row.Score;
     if (before < mark && mark <= GetAlreadyHaveLollyScore())
-      RewardManager::Instance().SendReward(row.RewardID, EverlastingTreasure);
+      Append(given,
+             RewardManager::Instance().SendReward(row.RewardID, EverlastingTreasure, {.delay = isParked}));
   }
   if (IsAlreadyGetAllReward()) EndOnPage();
+  return given;
 }
 
 // ---------------------------------------------------------------- its lollies

@@ -92,7 +92,7 @@ class EverlastingTreasureManager : public shop::OfferOf<EverlastingTreasureManag
   bool IsPageDue() override;
   void OnPageShown() override;
   void OnNewDay();
-  void PullUp();  // the first wagon is empty
+  rewards::RewardList PullUp(bool isParked = false);  // the first wagon is empty; what its mark brings
   void EmptyWhatIsPaid();
   analytics::Parameters WithRun(analytics::Parameters values) const;
 };
