@@ -13,6 +13,7 @@
 #include "core/http/RemoteDownloadDemo.h"
 #include "core/http/RemoteDownloadModule.h"
 #include "engine/base/Log.h"
+#include "engine/draw/Picture.h"
 #include "engine/loop/Loop.h"
 #include "engine/loop/Time.h"
 #include "engine/scene/Node.h"
@@ -174,6 +175,19 @@ TEST_F(HttpTest, AFileIsFetchedOnce) {
   EXPECT_EQ(Wait(RemoteDownloadModule::DownloadSpriteAsync(url)).Error, "Failed to decode texture.");
   EXPECT_EQ(server.Seen(), "/portrait.png?size=2 ");
   EXPECT_FALSE(Wait(RemoteDownloadModule::DownloadFileAsync(url, {.Overwrite = true})).FromCache);
+}
+
+// As the help has them, of large phones.
+TEST_F(HttpTest, AScreenshotIsShownAndWhatWouldFillTheMemoryIsNot) {
+  const auto isShown = [this](int width, int height) {
+    const std::string url = server.At("/" + std::to_string(width) + ".png");
+    const std::string file = RemoteDownloadModule::GetCachedFilePath(url);
+    std::filesystem::create_directories(std::filesystem::path(file).parent_path());
+    engine::Files::Write(file, engine::Picture(width, height).ToPng());
+    return Wait(RemoteDownloadModule::DownloadTextureAsync(url)).Success;
+  };
+  EXPECT_TRUE(isShown(1440, 3200));
+  EXPECT_FALSE(isShown(4000, 4000));
 }
 
 TEST_F(HttpTest, AFailureLeavesTheKeptFile) {

@@ -222,7 +222,7 @@ Task<DownloadTextResult> RemoteDownloadModule::DownloadTextAsync(std::string url
 }
 
 static std::shared_ptr<const engine::Picture> DecodeSmall(const std::string& url, const std::string& data) {
-  constexpr int64_t kMostPixels = 4 << 20;  // far more than a face or a picture of the help has
+  constexpr int64_t kMostPixels = 6 << 20;  // more than the screen of a phone
   const engine::PictureSize size = engine::ReadPictureSize(data);
   if (int64_t(size.width) * size.height > kMostPixels) throw std::runtime_error("the picture is too large");
   return engine::Picture::Decode(url, data);
