@@ -137,6 +137,7 @@ void GameServer::OnUpdate() {
     Listener& self = *this;
     m_net.emplace(address, kMagic, self);
     m_net->StartConnect();
+    if (m_awaySince == 0) m_awaySince = engine::Time::Real();  // the first one
   }
   m_net->OnUpdate(hasNetwork);
   GiveUpLateAnswers();

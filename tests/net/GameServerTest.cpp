@@ -13,6 +13,7 @@
 #include "core/http/WebSocket.h"
 #include "engine/base/Log.h"
 #include "engine/loop/Loop.h"
+#include "engine/loop/Stall.h"
 #include "net/GameServerManager.h"
 #include "net/QNRequestHelper.h"
 #include "net/ServerDefine.h"
@@ -218,6 +219,15 @@ TEST_F(GameServerTest, QuestionsAreAnsweredInTheirOrder) {
   EXPECT_EQ(Wait(std::move(second)).data["place"].AsInt(), 2);
   EXPECT_EQ(Wait(std::move(refused)).code, 500);
   EXPECT_EQ(Wait(std::move(unreadable)).message, "result is not a json");
+}
+
+// In a process of its own: there was none before.
+struct FirstConnectionTest : GameServerTest {};
+TEST_F(FirstConnectionTest, IsntMissedBeforeItIsTried) {
+  engine::PassAsleep(60);
+  GameServer::Instance().OnUpdate();
+  ASSERT_FALSE(GameServer::IsConnected());
+  EXPECT_LT(GameServer::AwayFor(), 1);
 }
 
 // Friends delete their accounts, too.
