@@ -167,6 +167,12 @@ TEST_F(TeamInvitationTest, WithoutAConnectionThePageSaysSoAtOnceAndTries) {
 
 struct TeamChatTest : tests::TeamEvents {
   TeamChatTest() { Begin(core::DateTime(2026, 3, 10, 12)); }
+  static social::UICtrlTeamChatTabMenu* OpenChat() {
+    auto* page = social::UICtrlTeamChatTabMenu::OpenUI();
+    EXPECT_EQ(page->View()->ScrollView->ItemDataCount(), 0) << "nobody looks yet";
+    page->SetInView(true);
+    return page;
+  }
   void Tell(const char* uid, int secondsAgo, const char* kind, const char* more) {
     const int64_t now = social::TeamNow();
     server.Rows(
@@ -182,7 +188,7 @@ TEST_F(TeamChatTest, AGiftComesLastAndWhoHasLeftIsLeftOut) {
   Tell("P2", 30, "clan_msg", R"({"content": "Good luck!"})");
   social::TeamChat::Instance().Refresh();
   Settle();
-  social::UICtrlTeamChatTabMenu::OpenUI()->Enter();
+  OpenChat()->Enter();
   Step(2);
   std::string shown;
   for (const social::M3ChatInfo& message : social::ChatKinds::Shown) shown += message.message_type + " ";
@@ -194,14 +200,14 @@ TEST_F(TeamChatTest, AGiftThatWaitsInANewTeamComesLast) {
   JoinTeam("");
   Tell("P2", 90, "share", R"({"share_type": 1})");
   Tell("P2", 30, "clan_msg", R"({"content": "Good luck!"})");
-  social::UICtrlTeamChatTabMenu::OpenUI()->Enter();
+  OpenChat()->Enter();
   JoinTeam("T1");
   ASSERT_TRUE(Comes([] { return social::ChatKinds::Shown.size() == 2; }));
   EXPECT_TRUE(social::ChatKinds::Shown[0].IsGift());
 }
 
 TEST_F(TeamChatTest, WhatHeHasReadKeepsItsPlace) {
-  auto* page = social::UICtrlTeamChatTabMenu::OpenUI();
+  auto* page = OpenChat();
   page->Enter();
   Tell("P2", 60, "share", R"({"share_type": 1})");
   Tell("P2", 30, "clan_msg", R"({"content": "For you"})");
@@ -237,7 +243,7 @@ TEST_F(TeamChatTest, AGiftCanBeTakenWhenItsGiverHasLeft) {
   Tell("P3", 60, "share", R"({"share_type": 1})");
   social::TeamChat::Instance().Refresh();
   Settle();
-  social::UICtrlTeamChatTabMenu::OpenUI()->Enter();
+  OpenChat()->Enter();
   Wait(1);
   const int coins = user().Gems;
   Click("ClaimBtn_btn");
@@ -251,7 +257,7 @@ TEST_F(TeamChatTest, WhatHeSeesThereIsReportedOnceAVisit) {
   social::TeamChat::Instance().Refresh();
   Settle();
   tests::ReportsOf seen("Team_Milestone_Banner_Show");
-  auto* page = social::UICtrlTeamChatTabMenu::OpenUI();
+  auto* page = OpenChat();
   Step(2);
   EXPECT_EQ(seen.told.size(), 0u) << "he is elsewhere";
   for (size_t visit = 1; visit < 3; ++visit) {
@@ -266,7 +272,7 @@ TEST_F(TeamChatTest, WhatHeSeesThereIsReportedOnceAVisit) {
 TEST_F(TeamChatTest, AnEventsBannerIsReportedOnceARoundWhenHeSeesIt) {
   ASSERT_TRUE(Comes([] { return events::TeamGoal().IsJoined(); }));
   const tests::ReportsOf seen("TeamTreasure_TeamBanner_Show");
-  auto* page = social::UICtrlTeamChatTabMenu::OpenUI();
+  auto* page = OpenChat();
   Step(2);
   EXPECT_EQ(seen.told.size(), 0u);
   for (int visit = 0; visit < 2; ++visit) page->Enter(), page->Leave();
@@ -277,7 +283,7 @@ TEST_F(TeamChatTest, WhoReadsFurtherUpGoesOnReadingWhileOthersTalk) {
   for (int i = 30; i > 0; --i) Tell("P2", i * 60, "clan_msg", R"({"content": "Good luck!"})");
   social::TeamChat::Instance().Refresh();
   Settle();
-  auto* page = social::UICtrlTeamChatTabMenu::OpenUI();
+  auto* page = OpenChat();
   page->Enter();
   ui::GUIInfiniteScrollView& list = *page->View()->ScrollView;
   list.JumpToIndex(15);
@@ -303,7 +309,7 @@ TEST_F(TeamChatTest, AMessageThatNobodyShowsAnyMoreLeavesTheList) {
   for (int i = 30; i > 0; --i) Tell("P2", i * 60, "clan_msg", R"({"content": "Good luck!"})");
   social::TeamChat::Instance().Refresh();
   Settle();
-  auto* page = social::UICtrlTeamChatTabMenu::OpenUI();
+  auto* page = OpenChat();
   page->Enter();
   ASSERT_EQ(social::ChatKinds::Shown.size(), 31u);
   social::M3UnChatInfo::Instance().chat_only_mode = true;

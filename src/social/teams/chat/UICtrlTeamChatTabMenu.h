@@ -59,7 +59,7 @@ class UICtrlTeamChatTabMenu : public ui::UICtrlBase<UICtrlTeamChatTabMenu, UIVie
   const TeamEvents::Banner* m_banner = nullptr;  // that is shown
   engine::Ref<ui::IUICtrlBase> m_bannerWindow;
   int64_t m_second = 0;
-  bool m_isInView = true, m_isOld = false, m_isSeen = false;
+  bool m_isInView = false, m_isOld = false, m_isSeen = false;
   int64_t m_livesWait = -1, m_cardWait = -1;  // seconds, as they are written
   std::string m_mention;                      // the message that speaks to the player, until he has seen it
   std::vector<std::string> m_known;           // of the messages in the list
