@@ -677,6 +677,16 @@ TEST_F(TeamsTest, ANewPhoneTellsOnlyOfWhatIsSaidFromThenOn) {
   EXPECT_EQ(TeamChat::Instance().NewChatMessageCount(), 1);
 }
 
+TEST_F(TeamsTest, ItsTabCountsOnlyWhatTheChatShows) {
+  Join("T1");
+  now += 60;
+  Post("P3", "clan_msg", R"({"content": "I go to the Foxes"})");
+  Post("P2", "system_notice", R"({"system_notice_type": "demote"})");
+  EXPECT_EQ(TeamChat::Instance().NewChatMessageCount(), 0);
+  Post("P2", "clan_msg", R"({"content": "Good luck!"})");
+  EXPECT_EQ(TeamChat::Instance().NewChatMessageCount(), 1);
+}
+
 // Old requests go, new ones come last, and a hundred messages are kept.
 TEST_F(TeamsTest, TheChatStaysShort) {
   Join("T1");

@@ -13,6 +13,7 @@
 #include "net/AskPatiently.h"
 #include "player/User.h"
 #include "social/TeamManager.h"
+#include "social/teams/chat/ChatItem.h"
 #include "social/teams/M3UnionInfo.h"
 #include "social/teams/TeamChatLikeData.h"
 #include "social/teams/TeamConnection.h"
@@ -280,7 +281,7 @@ int TeamChat::NewChatMessageCount() const {
   const M3UnChatInfo& chat = M3UnChatInfo::Instance();
   return int(std::ranges::count_if(*chat.list, [&](const M3ChatInfo& m) {
     return m.time > chat.last_read_message_time && !m.IsOwn() && !IsStanding(m) &&
-           !(chat.chat_only_mode && m.IsMilestone());
+           !(chat.chat_only_mode && m.IsMilestone()) && ChatKinds::All().IsShown(m);
   }));
 }
 

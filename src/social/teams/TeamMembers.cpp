@@ -4,6 +4,7 @@
 
 #include "analytics/Report.h"
 #include "engine/loop/Time.h"
+#include "home/tabs/TabNews.h"
 #include "net/GameServer.h"
 #include "player/User.h"
 #include "social/teams/M3ChatInfo.h"
@@ -82,7 +83,10 @@ void TeamMembers::Clear() {
   Tell();
 }
 
-void TeamMembers::Tell() { EventDispatcher::Notify(event::OnSelfUnionMemberListRefresh); }
+void TeamMembers::Tell() {
+  EventDispatcher::Notify(event::OnSelfUnionMemberListRefresh);
+  EventDispatcher::Notify(home::event::OnTabNews);  // words of who has left don't count
+}
 
 void TeamMembers::OnHelped() {
   M3UnionMember* own = Own();

@@ -31,6 +31,18 @@ int ChatKinds::KindOf(const M3ChatInfo& message) const {
   return kind == m_kinds.end() ? -1 : int(kind - m_kinds.begin());
 }
 
+// Only the notice that he has gone is left of him, and his gifts: they were paid for.
+static bool IsOfFormerMember(const M3ChatInfo& message) {
+  const TeamMembers& members = TeamMembers::Instance();
+  const bool isNotice = message.Is(M3MessageType::System_Notice) || message.Is(M3MessageType::Tip);
+  return !isNotice && !message.IsGift() && !message.IsOwn() && !message.user_id.empty() &&
+         !members.List().empty() && !members.Find(message.user_id);
+}
+
+bool ChatKinds::IsShown(const M3ChatInfo& message) const {
+  return KindOf(message) >= 0 && !IsOfFormerMember(message);
+}
+
 void ChatKinds::OnSeen(const M3ChatInfo& message) const {
   const int kind = KindOf(message);
   if (kind >= 0 && m_kinds[size_t(kind)].OnSeen) m_kinds[size_t(kind)].OnSeen(message);

@@ -38,7 +38,8 @@ class ChatKinds {
     if constexpr (requires { &T::OnSeen; }) kind.OnSeen = &T::OnSeen;
   }
   static const ChatKinds& All();
-  int KindOf(const M3ChatInfo& message) const;  // -1: nobody shows it
+  int KindOf(const M3ChatInfo& message) const;    // -1: nobody shows it
+  bool IsShown(const M3ChatInfo& message) const;  // and its author is still in the team
   ui::IInfiniteScrollViewItem* Open(int kind, engine::Node* root) const {
     return m_kinds[size_t(kind)].Open(root);
   }

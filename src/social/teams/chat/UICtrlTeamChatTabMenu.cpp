@@ -29,14 +29,6 @@ int IndexOf(const std::string& messageId) {
   return at == ChatKinds::Shown.end() ? -1 : int(at - ChatKinds::Shown.begin());
 }
 
-// Only the notice that he has gone is left of him, and his gifts: they were paid for.
-bool IsOfFormerMember(const M3ChatInfo& message) {
-  const TeamMembers& members = TeamMembers::Instance();
-  const bool isNotice = message.Is(M3MessageType::System_Notice) || message.Is(M3MessageType::Tip);
-  return !isNotice && !message.IsGift() && !message.IsOwn() && !message.user_id.empty() &&
-         !members.List().empty() && !members.Find(message.user_id);
-}
-
 }  // namespace
 
 void UICtrlTeamChatTabMenu::RegisterEvent() {
@@ -160,7 +152,7 @@ void UICtrlTeamChatTabMenu::Refresh() {
   shown.clear();
   const auto add = [&](const std::vector<M3ChatInfo>& messages) {
     for (const M3ChatInfo& message : messages) {
-      if (ChatKinds::All().KindOf(message) >= 0 && !IsOfFormerMember(message)) shown.push_back(message);
+      if (ChatKinds::All().IsShown(message)) shown.push_back(message);
     }
   };
   const M3UnChatInfo& chat = M3UnChatInfo::Instance();
