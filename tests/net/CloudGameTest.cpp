@@ -244,6 +244,7 @@ TEST_F(TwoPhonesTest, WhoStandsInItIsLedHome) {
   EXPECT_EQ(user().MaxLevel, kLevel + 1);
   EXPECT_EQ(user().Lives, lives);
   EXPECT_TRUE(IsAtHome());
+  EXPECT_TRUE(Comes([] { return ui::UICtrlCommonConfirmTip::UICtrl(); })) << "and told why";
 }
 
 // He goes on with it, puts the phone away, and wins more on the other one.

@@ -291,6 +291,8 @@ engine::Task<> QNDataSyncManager::Pull(ObtainDbDataType type, engine::CancelToke
   SettleAndEnd(*pull, DoesServerWin(*pull) ? Take::All : Take::Further);  // the player may have gone on
 }
 
+static bool s_isLedHome = false;  // and hasn't been told why
+
 // He may stand in a level that he has won on the other phone since. It is behind him then, unless he has gone on with it
 // or it is over: then its last pages lead home.
 engine::Task<> QNDataSyncManager::WaitForHome(std::shared_ptr<DbPullData> pull, engine::CancelToken) {
@@ -306,6 +308,7 @@ engine::Task<> QNDataSyncManager::WaitForHome(std::shared_ptr<DbPullData> pull, 
   const auto isReady = [mayLeave] { return MayApply() || mayLeave(); };
   co_await engine::Until(isReady);
   if (MayApply()) co_return;
+  s_isLedHome = true;
   level::SettleVoidLevel();
   app::LeaveToHome();
   co_await engine::Until(&MayApply);
@@ -411,7 +414,7 @@ static void BringWhatWasBoughtBefore() {
                   [&] { shop::PaidGoods::Instance().GiveWhatIsOnlyIn(record); });
 }
 
-// What he did here meanwhile is undone. He has to know why his coins are others.
+// What he did here meanwhile is undone, or he was led out of his level. He has to know why.
 static void TellThatOtherGameGoesOn() {
   constexpr int kTitle = 911230, kText = 911242, kOk = 10065;
   ui::AutoPopConfig tip;
@@ -450,7 +453,7 @@ void QNDataSyncManager::SettleAndEnd(const DbPullData& pull, Take take) {
   End(take);
   other.BringAlong();
   BringWhatWasBoughtBefore();
-  if (isUndone) TellThatOtherGameGoesOn();
+  if (std::exchange(s_isLedHome, false) || isUndone) TellThatOtherGameGoesOn();
 }
 
 // It lacks most of his game, and is older than what was played since elsewhere. So once the cloud is there again, all that
