@@ -171,6 +171,7 @@ TEST_F(MergePassTest, AnotherRunPaysWhatWasEarnedInTheLastOneFirst) {
     PressBack();
     Wait(2);
   }
+  EXPECT_EQ(TextOf("TitleText"), "Merge Pass");
   Click("NormalBtn");
   Wait(5);
   EXPECT_EQ(Parked(11), 0);

@@ -128,13 +128,14 @@ static RewardList WithoutMergeItems(RewardList rewards) {  // their board is gon
 
 // All at once, so that no kill parts the marks from the prizes.
 bool MergePassManager::GiveWhatWasEarned() const {
+  constexpr int kTitle = 917601;  // the pass
   RewardList earned;
   for (const auto& task : Data().items.List())
     for (const Side side : {Free, Paid})
       std::ranges::copy(WithoutMergeItems(Claim(*task, side, true)), std::back_inserter(earned));
   if (earned.empty()) return false;
   auto pop = ui::AutoPopUIManager::CreateConfig<rewards::UICtrlCommonRewardNew>(
-      ui::UIPopDefinitionEnum::MAIN_MERGE_PASS_REWARD, {.RewardDataList = earned});
+      ui::UIPopDefinitionEnum::MAIN_MERGE_PASS_REWARD, {.RewardDataList = earned, .TitleStrId = kTitle});
   ui::AutoPopUIManager::Instance().OpenUI(std::move(pop));
   return true;
 }
