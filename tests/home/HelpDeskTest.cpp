@@ -7,6 +7,7 @@
 #include "app/DesktopShortcutManager.h"
 #include "app/device/Platform.h"
 #include "engine/base/Format.h"
+#include "engine/loop/Time.h"
 #include "home/help/HelpArticleReader.h"
 #include "home/help/UICtrlUserFeedback.h"
 #include "net/QNRequestHelper.h"
@@ -164,6 +165,28 @@ TEST_F(HelpDeskTest, ASearchAsksForArticlesThatAreMissing) {
               {{"answer", R"({"articles": [{"id": 1, "title": "Konto löschen", "body": "<p>über dich"}]})"}});
   UICtrlUserFeedback::UICtrl()->View()->SearchInputField->text = "konto";
   EXPECT_TRUE(Comes([] { return IsShown("Title_txt") && TextOf("Title_txt") == "Konto löschen"; }));
+}
+
+TEST_F(HelpDeskTest, APictureIsFetchedOnceItsPlaceIsSeen) {
+  std::string body;
+  for (int i = 0; i < 60; ++i) body += "<p>More";
+  server.Next(
+      "/help/articles", "answer",
+      {{"answer", R"({"articles": [{"id": 1, "title": "One", "body": ")" + body + R"(<img src='terms'>"}]})"},
+       {"times", 2}});
+  UICtrlUserFeedback::OpenUI();
+  ASSERT_TRUE(Comes([] { return IsShown("GoTo_btn"); }));
+  Wait(1);
+  Click("GoTo_btn");
+  ASSERT_TRUE(Comes([] { return IsShown("Title_txt") && TextOf("Title_txt") == "One"; }));
+  Wait(1);
+  Click("GoTo_btn");
+  ASSERT_TRUE(Comes([] { return IsShown("TextPic"); }));
+  const auto isAsked = [this] { return server.Asked("/help/terms") > 0; };
+  for (int i = 0; i < 20; ++i) Step();
+  EXPECT_FALSE(isAsked()) << "its height is known without it";
+  UICtrlUserFeedback::UICtrl()->View()->List->JumpToIndex(60);
+  EXPECT_TRUE(Comes(isAsked));
 }
 
 TEST_F(HelpDeskTest, IsEnglishWhereItLacksTheLanguage) {

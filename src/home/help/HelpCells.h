@@ -69,6 +69,7 @@ struct UIViewHelpPicture : ui::UIViewBase {
 };
 class UICtrlHelpPicture : public HelpCellOf<UICtrlHelpPicture, UIViewHelpPicture> {
   void OnEntry(const HelpEntry& entry) override;
+  void RefreshSize(int) override {}  // whatever it shows, it is as high as its template
   engine::Task<> Load(std::string address, engine::CancelToken wanted);
   engine::CancelSource m_wanted;
 };

@@ -98,6 +98,11 @@ void UICtrlUserFeedback::InitCtrl() {
     }
   };
   uiview->List->InitWithMulti(0, create, [this](int index) { return int(m_shown.at(size_t(index)).kind); });
+  uiview->List->getItemSize = [this](int index) {
+    float& height = m_heights.at(size_t(index));
+    if (height == 0) height = uiview->List->MeasureItem(index);
+    return height;
+  };
 }
 
 void UICtrlUserFeedback::OnShow() {
@@ -151,6 +156,7 @@ void UICtrlUserFeedback::ShowPage() {
 
 void UICtrlUserFeedback::ShowEntries(int index) {
   ui::GUIInfiniteScrollView& list = *uiview->List;
+  m_heights.assign(m_shown.size(), 0);
   list.RecycleAll();
   list.RefreshCount(int(m_shown.size()));
   list.RefreshContentSize();

@@ -72,6 +72,7 @@ class UICtrlUserFeedback
 
   std::vector<Page> m_pages;            // the last one is shown
   std::vector<HelpEntry> m_shown;       // its entries, or what was found
+  std::vector<float> m_heights;         // of those, once they are measured
   std::vector<HelpArticle> m_articles;  // of all topics, or those that he has opened
   bool m_hasAll = false, m_isAskingForAll = false;
   engine::CancelSource m_page;
