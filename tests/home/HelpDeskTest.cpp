@@ -167,6 +167,21 @@ TEST_F(HelpDeskTest, ASearchAsksForArticlesThatAreMissing) {
   EXPECT_TRUE(Comes([] { return IsShown("Title_txt") && TextOf("Title_txt") == "Konto löschen"; }));
 }
 
+TEST_F(HelpDeskTest, WhatWasFoundStaysAsTheTopicsCome) {
+  server.Next("/help/categories", "", {{"wait", 0.5}});
+  server.Next("/help/articles", "answer",
+              {{"answer", R"({"articles": [{"id": 1, "title": "Konto löschen", "body": "<p>über dich"}]})"}});
+  UICtrlUserFeedback::OpenUI();
+  UICtrlUserFeedback::UICtrl()->View()->SearchInputField->text = "konto";
+  ASSERT_TRUE(Comes([] { return IsShown("Title_txt") && TextOf("Title_txt") == "Konto löschen"; }));
+  ASSERT_TRUE(IsShown("LoadingBar"));
+  ASSERT_TRUE(Comes([] { return !IsShown("LoadingBar"); }));
+  EXPECT_EQ(TextOf("Title_txt"), "Konto löschen");
+  UICtrlUserFeedback::UICtrl()->View()->SearchInputField->text = "";
+  Step(2);
+  EXPECT_NE(TextOf("Title_txt"), "Konto löschen") << "the topics are here, too";
+}
+
 TEST_F(HelpDeskTest, APictureIsFetchedOnceItsPlaceIsSeen) {
   std::string body;
   for (int i = 0; i < 60; ++i) body += "<p>More";

@@ -222,8 +222,7 @@ engine::Task<> UICtrlUserFeedback::LoadTopics(CancelToken shown) {
   entries.clear();
   for (const HelpSection& section : *sections)
     entries.push_back({.text = ShownAsWritten(section.name), .id = section.id});
-  m_shown = entries;
-  ShowEntries();
+  OnSearch(uiview->SearchInputField->text);  // he may have typed already
 }
 
 engine::Task<> UICtrlUserFeedback::LoadArticles(CancelToken shown) {
