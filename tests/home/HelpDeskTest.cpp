@@ -182,6 +182,21 @@ TEST_F(HelpDeskTest, WhatWasFoundStaysAsTheTopicsCome) {
   EXPECT_NE(TextOf("Title_txt"), "Konto löschen") << "the topics are here, too";
 }
 
+// Those of a topic are in English where its language has none; the list of all has only what there is in that language.
+TEST_F(HelpDeskTest, AnArticleOpensThoughTheListOfAllComesLaterAndLacksIt) {
+  server.Next(
+      "/help/articles", "answer",
+      {{"answer", R"({"articles": [{"id": 1, "title": "Konto löschen", "body": ""}]})"}, {"wait", 1.5}});
+  UICtrlUserFeedback::OpenUI();
+  const double end = engine::Time::Real() + 2;
+  ASSERT_TRUE(Comes([] { return IsShown("GoTo_btn"); }));
+  Wait(1);
+  Click("GoTo_btn");
+  ASSERT_TRUE(Comes([&] { return IsShown("GoTo_btn") && engine::Time::Real() > end; }));
+  Click("GoTo_btn");
+  EXPECT_TRUE(Comes([] { return IsShown("TextPic"); }));
+}
+
 TEST_F(HelpDeskTest, APictureIsFetchedOnceItsPlaceIsSeen) {
   std::string body;
   for (int i = 0; i < 60; ++i) body += "<p>More";

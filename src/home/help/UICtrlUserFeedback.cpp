@@ -233,11 +233,16 @@ engine::Task<> UICtrlUserFeedback::LoadArticles(CancelToken shown) {
   entries.clear();
   for (const HelpArticle& article : *articles) {
     entries.push_back(RowOf(article));
-    std::erase_if(m_articles, [&](const HelpArticle& known) { return known.id == article.id; });
-    m_articles.push_back(article);
+    Keep(article);
   }
   m_shown = entries;
   ShowEntries();
+}
+
+// Once. Those of a topic may be in English, and so be missing in the list of all.
+void UICtrlUserFeedback::Keep(const HelpArticle& article) {
+  std::erase_if(m_articles, [&](const HelpArticle& known) { return known.id == article.id; });
+  m_articles.push_back(article);
 }
 
 // What he has typed meanwhile is looked for as soon as they are here.
@@ -248,7 +253,7 @@ engine::Task<> UICtrlUserFeedback::LoadForSearch(CancelToken owner) {
   ShowLoading();
   const std::string wanted = uiview->SearchInputField->text;
   if (articles) {
-    m_articles = std::move(*articles);
+    for (const HelpArticle& article : *articles) Keep(article);
     m_hasAll = true;
     if (!wanted.empty()) OnSearch(wanted);
   } else if (!wanted.empty()) {

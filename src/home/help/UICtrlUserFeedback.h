@@ -61,6 +61,7 @@ class UICtrlUserFeedback
   engine::Task<> LoadLetter(engine::CancelToken shown);
   engine::Task<> FollowLetter(engine::CancelToken shown);
   engine::Task<> LoadForSearch(engine::CancelToken owner);
+  void Keep(const HelpArticle& article);
   void OnSearch(std::string text);
   void OnWritten(std::string text);
   void ShowComments(const std::vector<HelpComment>& comments);
