@@ -318,6 +318,32 @@ TEST_F(TeamChatTest, AMessageThatNobodyShowsAnyMoreLeavesTheList) {
   EXPECT_EQ(social::ChatKinds::Shown.size(), 30u);
 }
 
+// ---------------------------------------------------------------- its card
+
+struct TeamCardTest : TeamChatTest {
+  TeamCardTest() { M3UnionInfo::Instance().SetJob(int(social::TeamJob::Leader)); }
+  static const std::string& Intro() { return M3UnionInfo::Instance().team->intro; }
+};
+
+TEST_F(TeamCardTest, WhatALeaderWritesStaysUntilTheServerHasIt) {
+  server.Rows("update members set job=1-job where clan_id='T1'");
+  server.Next("10006", "fail");
+  social::UICtrlTeamEdit::OpenUI();
+  Wait(1);
+  auto* card = social::UICtrlTeamEdit::UICtrl();
+  card->View()->Form->Description_input->text = "We like nuts";
+  Click("Save_btn");
+  ASSERT_TRUE(Comes([this] { return server.Asked("10006") == 1; }));
+  Settle();
+  Wait(3);  // until it is no longer said
+  ASSERT_TRUE(IsShown("Save_btn"));
+  EXPECT_EQ(card->View()->Form->Intro(), "We like nuts");
+  Click("Save_btn");
+  EXPECT_TRUE(Comes([] { return Intro() == "We like nuts"; }));
+  Wait(1);
+  EXPECT_FALSE(social::UICtrlTeamEdit::UICtrl());
+}
+
 // ---------------------------------------------------------------- lists that somebody works through
 
 struct FriendRequestsTest : tests::TeamEvents, core::WithoutGame {

@@ -88,11 +88,18 @@ void UICtrlTeamEdit::OnShow() {
 
 void UICtrlTeamEdit::OnClickSaveBtn() {
   analytics::Report("Team_Edit_Save_Click");
-  if (!uiview->Form->IsFine()) return;
-  const TeamForm& form = *uiview->Form;
-  Answer([intro = form.Intro(), level = form.Level(), open = form.Open()] {
-    TeamMembership::Instance().UpdateUnionInfo(intro, level, open).Start();
-  });
+  if (uiview->Form->IsFine()) Save(this).Start();
+}
+
+// What he has written stays until the server has it. It is done, too, where he closes the card meanwhile.
+engine::Task<> UICtrlTeamEdit::Save(engine::Ref<UICtrlTeamEdit> card) {
+  const TeamForm& form = *card->uiview->Form;
+  card->uiview->Save_btn->interactable = false;
+  const bool isSaved =
+      co_await TeamMembership::Instance().UpdateUnionInfo(form.Intro(), form.Level(), form.Open());
+  if (!card || !card->uiview) co_return;
+  card->uiview->Save_btn->interactable = true;
+  if (isSaved || !M3UnionInfo::Instance().IsInCharge()) card->Destroy();
 }
 
 // ---------------------------------------------------------------- badges

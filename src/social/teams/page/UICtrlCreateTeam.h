@@ -41,6 +41,7 @@ class UICtrlTeamEdit : public ui::UICtrlBase<UICtrlTeamEdit, UIViewTeamEdit> {
   void RegisterEvent() override;
   void OnShow() override;
   void OnClickSaveBtn();
+  static engine::Task<> Save(engine::Ref<UICtrlTeamEdit> card);
 };
 
 struct TeamBadgeData {
