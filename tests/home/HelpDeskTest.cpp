@@ -284,6 +284,21 @@ TEST_F(HelpDeskTest, ALetterThatCouldNotBeSentStaysAndGoesWithTheNextTry) {
   EXPECT_EQ(*Line().text, "By the way") << "typed while the other was on its way";
 }
 
+TEST_F(HelpDeskTest, WhatHeWritesStandsThereOnceThoughThePageHasAskedMeanwhile) {
+  UICtrlUserFeedback::OpenUI({.isNewLetter = true});
+  Wait(1);
+  Write("Hello?");
+  ASSERT_TRUE(Comes([] { return Line().text->empty(); }));
+  Wait(1);
+  const auto lines = [] { return UICtrlUserFeedback::UICtrl()->View()->List->ItemDataCount(); };
+  server.Next("/help/requests/*", "", {{"late", 1}, {"times", 1}});
+  Write("My coins are gone");
+  ASSERT_TRUE(Comes([&] { return Line().text->empty(); }));
+  EXPECT_EQ(lines(), 2);
+  server.Rows("insert into letter_lines(letter, is_agent, body, time) values(1, 1, 'Here they are', 9)");
+  EXPECT_TRUE(Comes([&] { return lines() == 3; })) << "the next answer is seen at once";
+}
+
 TEST_F(HelpDeskTest, AnAnswerIsNewUntilItWasRead) {
   UICtrlUserFeedback::OpenUI();
   Wait(1);

@@ -23,6 +23,7 @@ Tests order what goes wrong next: POST /control {"rule": {"on": "10007", "do": "
   silent  no answer          cut    the connection ends before         lost  it ends after the work was done
   fail    an error           twice  the work is done two times         wait  seconds until the work is done
   answer  this text instead of the true one
+"late": seconds from the work to its answer.
 "on" may be a pattern: "/qn/*", and "each": true lets it happen so often to each question; "status" is that of an error.
 {"forget": true} ends all rules, {"clock": 86400} puts the server a day ahead, {"people": true} brings the simulated
 players, {"drop": [uid]} ends connections, {"sql": "..."} asks the tables. The answer tells what the server was asked since
@@ -184,6 +185,7 @@ def answering(f, raw):
         except Refused as e:
             if is_game: return web.json_response({"code": e.kind})
             return web.json_response({"error": {"error_type": e.kind, "message": str(e.kind)}}, status=e.status)
+        await asyncio.sleep(rule.get("late", 0))
         if what == "lost": return cut(request)
         if not raw: answer = json.dumps({"code": 0, "data": answer} if is_game else answer)
         return web.Response(text=rule.get("answer", answer), content_type="text/plain" if raw else "application/json")

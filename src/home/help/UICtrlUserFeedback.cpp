@@ -326,6 +326,7 @@ void UICtrlUserFeedback::ShowComments(const std::vector<HelpComment>& comments) 
     page.entries.push_back({.kind = HelpEntry::Kind::Message,
                             .text = HelpDesk::WithoutPlayerInfo(comment.body),
                             .says = day == lastDay ? "" : day,
+                            .id = comment.id,
                             .isOwn = !comment.is_agent});
     lastDay = day;
   }
@@ -370,19 +371,22 @@ engine::Task<> UICtrlUserFeedback::Send(engine::Ref<UICtrlUserFeedback> window, 
     UICtrlUserFeedback* open = UICtrl();
     if (open && open->m_writesTo == letter) open->uiview->MessageInputField->text = text;
   }
-  if (window && sent) window->ShowSent(letter, text, sent->request_id);
+  if (window && sent) window->ShowSent(letter, text, *sent);
   if (window && !sent) ShowToast();
 }
 
-void UICtrlUserFeedback::ShowSent(int64_t letter, const std::string& text, int64_t sentTo) {
+// The page may have asked for news meanwhile, and have it already.
+void UICtrlUserFeedback::ShowSent(int64_t letter, const std::string& text, const HelpComment& sent) {
   const bool hasTypedOn = *uiview->MessageInputField->text != text;
   if (!hasTypedOn) uiview->MessageInputField->text = "";
   Page& page = m_pages.back();
   if (page.kind != Page::Kind::Letter || page.id != letter) return;  // the player has gone on
   Drafts().erase(letter);
-  page.id = m_writesTo = sentTo;
+  page.id = m_writesTo = sent.request_id;
   OnWritten(uiview->MessageInputField->text);
-  page.entries.push_back({.kind = HelpEntry::Kind::Message, .text = text, .isOwn = true});
+  const bool isThere = sent.id != 0 && std::ranges::count(page.entries, sent.id, &HelpEntry::id) > 0;
+  if (!isThere)
+    page.entries.push_back({.kind = HelpEntry::Kind::Message, .text = text, .id = sent.id, .isOwn = true});
   m_shown = page.entries;
   ShowEntries(int(m_shown.size()) - 1);
   m_page.Cancel();

@@ -67,7 +67,7 @@ class UICtrlUserFeedback
   void ShowComments(const std::vector<HelpComment>& comments);
   void Send();
   static engine::Task<> Send(engine::Ref<UICtrlUserFeedback> window, std::string text);
-  void ShowSent(int64_t letter, const std::string& text, int64_t sentTo);
+  void ShowSent(int64_t letter, const std::string& text, const HelpComment& sent);
   void ShowError();
   static void ShowToast();
 
