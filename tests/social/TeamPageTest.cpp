@@ -344,6 +344,15 @@ TEST_F(TeamCardTest, WhatALeaderWritesStaysUntilTheServerHasIt) {
   EXPECT_FALSE(social::UICtrlTeamEdit::UICtrl());
 }
 
+TEST_F(TeamCardTest, HasTheScoreOfNow) {
+  constexpr int kWon = 900;
+  ASSERT_LT(M3UnionInfo::Instance().team->score, kWon);
+  server.Rows("update players set level=900 where uid='P2'");
+  engine::PassAsleep(301);
+  social::UICtrlLeaderboardTeamInfo::OpenUI({.clanId = "T1"});
+  EXPECT_TRUE(Comes([] { return M3UnionInfo::Instance().team->score >= kWon; }));
+}
+
 // ---------------------------------------------------------------- lists that somebody works through
 
 struct FriendRequestsTest : tests::TeamEvents, core::WithoutGame {

@@ -11,6 +11,7 @@
 #include "social/teams/M3UnionInfo.h"
 #include "social/teams/TeamConnection.h"
 #include "social/teams/TeamFinder.h"
+#include "social/teams/TeamMembership.h"
 #include "social/teams/TeamReports.h"
 
 namespace social {
@@ -54,7 +55,8 @@ TeamMembers::Rights TeamMembers::RightsOver(const M3UnionMember& member) const {
 
 void TeamMembers::RefreshWhenOld() {
   constexpr double kGoodFor = 300;  // seconds
-  if (m_list.empty() || engine::Time::Real() - m_loadedAt > kGoodFor) Refresh();
+  if (m_list.empty() || engine::Time::Real() - m_loadedAt > kGoodFor)
+    TeamMembership::Instance().RefreshSelfUnion();  // with the team's score
 }
 
 engine::Task<> TeamMembers::Load() {
