@@ -39,7 +39,7 @@ void UICtrlWaresBase::OnShow() {
   if (view.BoardName_txt_simple && ware.UINameTxtID > 0)
     view.BoardName_txt_simple->SetString(ware.UINameTxtID);
   if (view.Board_img) {
-    constexpr int kSteps = 5;
+    constexpr int kSteps = 6;
     SetSprite(view.Board_img, "ui_store_board_" + std::to_string(std::clamp(ware.GoodsRank, 1, kSteps)));
   }
   RefreshContents();
