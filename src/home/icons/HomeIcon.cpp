@@ -33,7 +33,7 @@ void HomeIcon::GatherParts() {
   engine::Node& icon = IconView().GetNode();
   const std::vector<engine::Node*> parts = icon.Children();
   m_body = engine::Node::Create("Body", &icon);
-  engine::RectTransform::Ensure(*m_body).SetSize(engine::RectTransform::Of(icon)->Size());
+  engine::RectTransform::Ensure(*m_body).FillParent();
   for (engine::Node* part : parts) part->SetParent(m_body.Get(), false);
   if (const auto& mark = IconView().RedPointFather_obj) mark->SetParent(m_body.Get(), false);
 }
@@ -55,9 +55,16 @@ void HomeIcon::Shine(bool isShining) {
   if (std::exchange(m_isShining, isShining) == isShining) return;
   engine::RectTransform& slot = *engine::RectTransform::Of(IconView().GetNode());
   engine::RectTransform& body = *engine::RectTransform::Of(*m_body);
-  const float height = body.Size().y, inward = m_data.IsLeft() ? kFromEdge : -kFromEdge;
-  body.SetAnchoredPosition({isShining ? inward : 0, 0});
-  slot.SetHeight(isShining ? height * kLarger : height);
+  const engine::Vec2 size = body.Size();
+  if (isShining) {  // in a slot that is higher than what it scales
+    body.SetAnchors({0.5f, 0.5f});
+    body.SetSize(size);
+    body.SetAnchoredPosition({m_data.IsLeft() ? kFromEdge : -kFromEdge, 0});
+    slot.SetHeight(size.y * kLarger);
+  } else {
+    slot.SetHeight(size.y);
+    body.FillParent();
+  }
   engine::KillTweens(m_body.Get());
   engine::TweenScale(m_body.Get(), isShining ? kLarger : 1, kGrows).SetEase(engine::Ease::OutBack);
   if (!isShining) {
