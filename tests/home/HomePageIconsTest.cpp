@@ -197,6 +197,25 @@ TEST_F(HomePageIconsTest, AnIconSaysThatItsEventIsOverAndGoes) {
   EXPECT_THAT(Shown(), ElementsAre(1));
 }
 
+TEST_F(HomePageIconsTest, TheOthersGlideUpOnceAnIconHasSaidGoodbye) {
+  AddEvents({1, 1, 1});
+  home::UICtrlHomePageIconGroup::OpenUI();
+  Step(2);
+  const auto top = [] {
+    return engine::RectTransform::Of(*Find("Left_rect")->Children()[0])->GetAnchoredPosition().y;
+  };
+  const float first = top();
+  registry.OnEventOver(events[0].type);
+  events[0].isOpen = false;
+  registry.OnDynamicConservativeCheck(false, events[0].type);
+  for (int i = 0; i < 600 && Shown().size() == 3; ++i) Step();
+  ASSERT_THAT(Shown(), ElementsAre(1, 2));
+  Step(2);
+  EXPECT_LT(top(), first) << "on its way";
+  Wait(0.3f);
+  EXPECT_FLOAT_EQ(top(), first);
+}
+
 // As at midnight, or as a week begins.
 TEST_F(HomePageIconsTest, WhereTheNextRunFollowsAtOnceTheIconStays) {
   AddEvents({1, 1});

@@ -99,7 +99,7 @@ engine::Task<> UICtrlHomePageIconGroup::SayThatItIsOver(Ref<HomeIcon> icon, engi
   } while (!isSeen());
   if (!icon) co_return;
   co_await engine::TweenScale(&icon->IconView().GetNode(), 0, kGoes).SetEase(engine::Ease::InBack);
-  if (icon) icon->DestroyImmediately();
+  if (icon) m_gone.push_back(icon);
   HomePageIconManager::Instance().OnGoodbyeSeen(type);
   m_isStale = true;
 }
@@ -113,6 +113,9 @@ void UICtrlHomePageIconGroup::FollowRegistry() {
   HomePageIconManager& registry = HomePageIconManager::Instance();
   const std::vector<HomepageIconInfo> infos = registry.GetCurStateIconInfos();
   const std::map<const HomeIcon*, engine::Vec2> before = Places();
+  for (const Ref<HomeIcon>& icon : std::exchange(m_gone, {})) {
+    if (icon) icon->DestroyImmediately();  // also where the next run has begun: it has an icon of its own
+  }
   DropIconsBut(infos);
   bool hasChanged = m_icons.size() != before.size();
   for (const HomepageIconInfo& info : infos) {

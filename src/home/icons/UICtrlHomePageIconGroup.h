@@ -53,6 +53,7 @@ class UICtrlHomePageIconGroup
   engine::Task<> Collect(engine::CancelToken alive);
 
   std::vector<engine::Ref<HomeIcon>> m_icons;  // from the top
+  std::vector<engine::Ref<HomeIcon>> m_gone;   // those that have said goodbye: the others close up
   bool m_isStale = true;                       // the registry may say otherwise
   bool m_isCollecting = false;
   float m_untilTick = 0;
