@@ -29,6 +29,8 @@
 #include "app/StorageExceptionHandler.h"
 #include "app/UILoading.h"
 #include "areas/AreaScene.h"
+#include "areas/MiniBuildManager.h"
+#include "assets/AssetManager.h"
 #include "assets/served/ServedContent.h"
 #include "config/GlobalConfig.h"
 #include "core/ActionManager.h"
@@ -224,6 +226,8 @@ void AppFacade::OnApplyDataEnd() {
   if (isAtHome) core::EventDispatcher::Notify(ui::event::AutoUIPopCheckClear);
   if (!AppStateManager::Instance().IsGamePlayState()) rewards::LifeManager::Instance().LivesToFull({});
   Call<&rewards::BackpackManager::Init>();
+  // His place comes before what events want.
+  assets::AssetManager::StartDownloadGroup(areas::MiniBuildManager::Instance().CurrentAreaContent());
   Call<&activities::ActivityOpenManager::Init>();  // names the rows by which events find their times
   Call<&activities::TimeActivityControllerManager::OnApplyPulledActivityData>();
   Call<&activities::TimeActivityControllerManager::Init>();

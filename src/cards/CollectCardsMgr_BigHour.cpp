@@ -9,6 +9,7 @@
 #include "core/time/TimeUtils.h"
 #include "player/User.h"
 #include "ui/popups/AutoPopUIManager.h"
+#include "ui/popups/PopOrder.h"
 
 namespace cards {
 
@@ -80,6 +81,7 @@ void CollectCardsMgr::Tick() {
   const int day = Data().XLDayInWeek;  // on which it began
   if (announced.Contains(day) || ui::AutoPopUIManager::Instance().HasPop(kPlace)) return;
   auto pop = ui::AutoPopUIManager::CreateConfig<UICtrlXLCardPop>(kPlace);
+  ui::PutByEnd(pop, GetXLRemainTime());
   pop.Condition = [this] { return IsXLWeek(); };
   pop.CompleteCallback = [&announced, day] {
     if (!announced.Contains(day)) announced.Add(day);

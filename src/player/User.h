@@ -143,7 +143,7 @@ class User : public UserBaseDB,
   void OnUpdateUserPurchaseType();
 
   // --- levels: User_Progress.cpp ---
-  int OpenLevel() const;  // of the level in play, its number on the way; 0 when none is played
+  int OpenLevel() const;  // of the level in play, its number on the way; of the last one between levels
   int RealLevel() const;  // its own id
   int GuideLevel() const;
   int SeasonActivityCurTheme() const;  // of the season; 1 while there is only one

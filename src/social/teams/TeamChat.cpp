@@ -126,12 +126,13 @@ void TeamChat::OnReceived(const Json& data) {
   chat.list.Save();
   TeamHelp::Instance().OnChat(m_isFirst);
   cards::M3CardMgr::Instance().OnChat();
-  if (std::exchange(m_isFirst, false)) {
+  const bool isFirst = std::exchange(m_isFirst, false);
+  if (isFirst) {
     AskForLikes().Start();
     TeamMilestones::Instance().OnConnected();  // what the team has already isn't sent again
   }
   CountLikes();
-  TeamTips::Instance().Flush();
+  if (!isFirst) TeamTips::Instance().Flush();  // else once it is known what he has taken on another phone
   Tell();
 }
 
@@ -236,7 +237,11 @@ bool TeamChat::Like(const std::string& messageId) {
 engine::Task<> TeamChat::AskForLikes() {
   const Json body = Json::Object{{"clan_id", M3UnionInfo::Instance().GetSelfUnionID()}};
   const auto answer = co_await net::AskPatiently(M3NetCode::Union_MessageReactionInfo, body);
-  if (answer.IsOk()) OnLikes(answer.data);
+  if (answer.IsOk()) {
+    OnLikes(answer.data);
+  } else {
+    TeamTips::Instance().Flush();
+  }
 }
 
 void TeamChat::OnLikes(const Json& data) {

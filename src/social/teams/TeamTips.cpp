@@ -9,6 +9,7 @@
 #include "home/UICtrlTab.h"
 #include "social/teams/M3UnChatInfo.h"
 #include "social/teams/TeamConnection.h"
+#include "social/teams/TeamShares.h"
 #include "social/teams/UICtrlTeamNote.h"
 #include "ui/core/GUIManager.h"
 #include "ui/popups/AutoPopUIManager.h"
@@ -57,6 +58,7 @@ bool TeamTips::CanShowNow() {
 
 void TeamTips::TryShowDeferredToast() {
   if (m_waiting == TeamTipType::CardHelp && !HasAvailableCardHelp()) m_waiting.reset();
+  if (m_waiting == TeamTipType::Gift && !TeamShares::Instance().SeasonShareRewardCount()) m_waiting.reset();
   if (!m_waiting) return;
   if (HomepageManager::Instance().CurTabTag() == EnTabTag::enTeam)
     return m_waiting.reset();  // it is seen there
