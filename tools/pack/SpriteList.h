@@ -2,7 +2,7 @@
 // The sprites that content asks for: content/sprites.json and one file a feature in content/sprites/.
 //
 //   { "Interface": {                          an atlas: what it holds is loaded together
-//       "scale": 1.5,                         pixels for each pixel of a page 1080 wide
+//       "scale": 1.25,                        pixels for each pixel of a page 1080 wide
 //       "quality": 100,                       of its pages: from 95 on fine edges and soft gradients keep, less
 //                                             takes less memory
 //       "apart": true,                        a page for each sprite: of many heads, home shows one
@@ -37,7 +37,7 @@ struct SpriteEntry {
 
 struct AtlasEntry {
   std::string name;
-  float scale = 1.5f, quality = 90;
+  float scale = 1.25f, quality = 90;
   bool apart = false;
   std::vector<SpriteEntry> sprites;  // by name
 };
