@@ -22,7 +22,8 @@ namespace {
 
 constexpr int kStalledPlayer = 23809, kPlayerGuide = 23788, kFinalGuide = 23789;
 constexpr int kWinAudio = 823;
-constexpr float kOverLowerHeads = -520;  // where a lesson hides neither the cup nor its own last line
+constexpr float kOverUpperHeads = 400;  // where a lesson hides neither the cup nor whom it speaks of
+constexpr float kWhereSelfPlays = 1.3f;  // how much larger he stands there
 constexpr float kScoresEvery = 5;  // seconds
 
 ui::OneStepCommonGuideData GuideStep(ui::EnGuideType type, int text, ChampionsClashGuideStep step) {
@@ -99,6 +100,7 @@ void UICtrlChampionsClashMain::RefreshPlayer(int position) {
                            .isBroken = player.IsLose(stage),
                            .isHighlighted = isNow && (player.IsSelf() || player.IsOpponent(stage)),
                            .isLocked = isNow && player.IsStall()});
+  item->GetNode().SetLocalScale(isNow && player.IsSelf() ? kWhereSelfPlays : 1);
 }
 
 void UICtrlChampionsClashMain::Tick() {
@@ -115,8 +117,9 @@ void UICtrlChampionsClashMain::OnClickPlayer(int position) {
   if (!player.IsStall() || Clash().GetStage(position) != Clash().CurStage()) return;
   const std::string text =
       engine::FormatText(config::GameTable::GetStr(kStalledPlayer), player.Looks().user_name);
+  const bool isInTopRow = position > 4 && position <= 8;
   ui::UICtrlCommonTips::ShowDescriptionTips(text, uiview->playerPositions[size_t(position) - 1].Get(),
-                                            position > 4 ? EArrowDirection::Down : EArrowDirection::Up);
+                                            isInTopRow ? EArrowDirection::Up : EArrowDirection::Down);
 }
 
 void UICtrlChampionsClashMain::ShowReward() {
@@ -159,7 +162,7 @@ void UICtrlChampionsClashMain::TryStartGuide() {
     auto step = GuideStep(ui::EnGuideType::enChampionsClashPlayer, kPlayerGuide, GuidePlayer);
     step.ResponseArea = uiview->playerPositions[0].Get();
     step.AppendStencilArea = {uiview->playerPositions[1].Get()};
-    step.DialogYPos = kOverLowerHeads;
+    step.DialogYPos = kOverUpperHeads;
     steps.AddGuideData(std::move(step));
   }
   auto cup = GuideStep(ui::EnGuideType::enChampionsClashFinalStage, kFinalGuide, GuideFinalStage);
