@@ -2,13 +2,16 @@
 
 #include <cmath>
 
+#include "assets/AssetManager.h"
 #include "core/utils/Texts.h"
 #include "engine/motion/Tween.h"
 #include "events/tennisduel/TennisDuelManager.h"
+#include "home/profile/HeadTables.h"
 #include "player/User.h"
 
 namespace events {
 
+using assets::AssetManager;
 using player::User;
 
 namespace {
@@ -33,6 +36,13 @@ Scores ScoresSeen() {
 }
 
 }  // namespace
+
+void TennisDuelFigure::ShowFace(int avatar) const {
+  constexpr size_t kWithGround = std::string_view("ui_").size();  // "ui_head_fox" is "duel_head_fox" here
+  const home::HeadIconTableData* head = home::GameTable::HeadIconTableAsset.Lookup(avatar);
+  const auto face = AssetManager::LoadSprite(head ? "duel_" + head->ImageName.substr(kWithGround) : "");
+  Face->sprite = face ? face : AssetManager::LoadSprite("duel_head_bear");
+}
 
 void TennisDuelProgress::ShowAsSeen() {
   const Scores seen = ScoresSeen();
@@ -72,6 +82,7 @@ void TennisDuelProgress::ShowPlayers() {
   for (const RaceStanding& player : TennisDuelManager::Instance().Progress().rows) {
     const TennisDuelProgressData& side = player.isSelf ? *SelfData : *RobotData;
     ShowRacer(player, *side.HeadRoot, *side.NameItem, m_heads[player.isSelf ? 0 : 1]);
+    side.Figure->ShowFace(player.who.avatar);
     side.Win_Obj.SetActive(false);
   }
 }

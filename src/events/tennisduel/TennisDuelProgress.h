@@ -8,7 +8,14 @@
 
 namespace events {
 
+// One of the two on the court: any head on the same body.
+struct TennisDuelFigure : ui::PartGroup {
+  IMAGES(Face);
+  void ShowFace(int avatar) const;  // a bear's for a picture of the player's own
+};
+
 struct TennisDuelProgressData : ui::PartGroup {
+  PARTS(TennisDuelFigure, Figure);
   NODES(HeadRoot, Win_Obj);
   TEXTS(Score_Text);
   PARTS(home::UIItemName, NameItem);

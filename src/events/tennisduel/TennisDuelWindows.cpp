@@ -48,6 +48,11 @@ void TennisDuelStart::RegisterEvent() {
   AddUIClickEvent(Parts().InterduceBtn, [this] { OnIntroduceBtnClick(); });
 }
 
+void TennisDuelStart::OnShow() {
+  RaceStart::OnShow();
+  Parts().Self->ShowFace(LooksOfPlayer().avatar);
+}
+
 void TennisDuelStart::OnOpenAnimationEnd() {
   RaceStart::OnOpenAnimationEnd();
   const User& user = User::Instance();

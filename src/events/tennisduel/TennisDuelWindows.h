@@ -12,10 +12,12 @@ class UICtrlTennisDuelInstructionWithRank
 // Who sees it for the first time is led to the rules.
 struct UIViewTennisDuelStart : UIViewRaceStart {
   BUTTONS(InterduceBtn);
+  PARTS(TennisDuelFigure, Self);
 };
 class TennisDuelStart : public RaceStart {
  public:
   void RegisterEvent() override;
+  void OnShow() override;
   void OnOpenAnimationEnd() override;
 
  private:
