@@ -23,6 +23,12 @@ constexpr int kSeaAudio = 416, kSailAudio = 415, kArriveAudio = 298;
 constexpr float kBeyond = 0.04f;  // of the lane, past the line
 constexpr float kDrift = 1.6f;    // seconds back to the start
 
+constexpr int kLanes[] = {0, -1, 1, -2, 2};  // of the racers; the player's is in the middle
+
+// How large things are on their way from the start, 0, to the line, 1.
+constexpr float kSizeAtLine = 0.44f;
+float SizeAt(float way) { return 1 / (1 + (1 / kSizeAtLine - 1) * way); }
+
 // Slow to begin and to end with.
 const engine::Curve& Glide() {
   static const engine::Curve curve{{0, 0}, {0.2f, 0.05f}, {0.8f, 0.95f}, {1, 1}};
@@ -51,6 +57,19 @@ std::vector<float> SailingTimes(const std::vector<BoatWay>& ways, const std::vec
   return times;
 }
 
+// A photograph stands there as it is.
+void ShowCaptain(engine::Image& captain, UIItemCommonHead& head) {
+  head.OnHeadChange = [captain = engine::Ref(&captain), head = &head](const engine::Sprite& picture) {
+    constexpr std::string_view kHead = "ui_head_";
+    const std::string& name = picture.Name();
+    const auto figure = name.starts_with(kHead)
+                            ? assets::AssetManager::LoadSprite("race_captain_" + name.substr(kHead.size()))
+                            : nullptr;
+    if (captain) captain->sprite = figure ? figure : *head->Head_img->sprite;
+  };
+  if (const auto& picture = *head.Head_img->sprite) head.OnHeadChange(*picture);
+}
+
 // ---------------------------------------------------------------- the page
 
 void RaceBoats::RegisterEvent() {
@@ -66,7 +85,7 @@ void RaceBoats::RegisterEvent() {
 }
 
 void RaceBoats::InitCtrl() {
-  m_heads.resize(Parts().Lanes.size());
+  m_heads.resize(Parts().Plates.size());
   const size_t prizes = Boats().PrizesOfPlaces().size();
   for (size_t i = 0; i < Parts().Boxes.size(); ++i) {
     Parts().Boxes[i]->Root()->SetActive(i < prizes);
@@ -83,15 +102,12 @@ void RaceBoats::OnShow() {
   if (!std::exchange(m_isSeaHeard, true)) app::AudiosManager::Instance().PlayLoopSoundLimit(kSeaAudio);
   const std::vector<BoatWay> ways = Boats().Ways();
   m_stages.resize(ways.size());
-  PlaceLanes(ways.size());
-  for (size_t i = 0; i < ways.size(); ++i) PlaceBoat(i, float(ways[i].from));
+  for (size_t i = 0; i < ways.size(); ++i) m_stages[i] = float(ways[i].from);
+  PlaceLanes();
   RacePage::OnShow();
 }
 
-void RaceBoats::OnNewScreen() {
-  PlaceLanes(m_stages.size());
-  for (size_t i = 0; i < m_stages.size(); ++i) PlaceBoat(i, m_stages[i]);
-}
+void RaceBoats::OnNewScreen() { PlaceLanes(); }
 
 void RaceBoats::OnOpenAnimationEnd() {
   m_isReady = true;
@@ -123,40 +139,54 @@ void RaceBoats::Refresh(const RaceProgress& progress) {
   Parts().Desc->SetString(Boats().SaysOfRace());
   for (const RaceStanding& racer : progress.rows) {
     const size_t at = size_t(racer.racer);
-    if (at >= Parts().Lanes.size()) continue;
-    const BoatLane& lane = *Parts().Lanes[at];
-    lane.SelfBoard.SetActive(racer.isSelf);
-    lane.SelfWay.SetActive(racer.isSelf);
-    ShowRacer(racer, *lane.HeadRoot, *lane.NameItem, m_heads[at]);
+    if (at >= Parts().Plates.size()) continue;
+    const RacerPlate& plate = *Parts().Plates[at];
+    plate.SelfBoard.SetActive(racer.isSelf);
+    ShowRacer(racer, *plate.HeadRoot, *plate.NameItem, m_heads[at]);
+    if (m_heads[at]) ShowCaptain(*Parts().Boats[at]->Captain, *m_heads[at]);
   }
   if (m_isReady && m_sailing == 0) Sail();
 }
 
-// Side by side, with the player's in the middle.
-void RaceBoats::PlaceLanes(size_t count) {
-  const auto& lanes = Parts().Lanes;
-  const size_t middle = count / 2;
-  for (size_t i = 0; i < lanes.size(); ++i) {
-    engine::Node& lane = *lanes[i]->Root();
-    lane.SetActive(i < count);
-    if (i >= count) continue;
-    const size_t place = i == 0 ? middle : i <= middle ? i - 1 : i;
-    engine::RectTransform& rect = engine::RectTransform::Ensure(lane);
-    const float width = engine::RectTransform::ParentOf(lane)->Size().x / float(count);
-    rect.SetAnchoredPosition({(float(place) - float(count - 1) / 2) * width, rect.GetAnchoredPosition().y});
+void RaceBoats::PlaceLanes() {
+  for (size_t i = 0; i < Parts().Boats.size(); ++i) {
+    const bool isThere = i < m_stages.size();
+    Parts().Boats[i]->Root()->SetActive(isThere);
+    Parts().Plates[i]->Root()->SetActive(isThere);
+    if (isThere) PlaceBoat(i, m_stages[i]);
+  }
+  const auto& ropes = Parts().Ropes;
+  for (size_t i = 0; i < ropes.size(); ++i) {
+    const std::vector<engine::Node*>& floats = ropes[i]->Children();
+    const float beside = float(i) - float(ropes.size() - 1) / 2;
+    for (size_t j = 0; j < floats.size(); ++j)
+      PlaceOnWater(*floats[j], beside, float(j) / float(floats.size()));
   }
 }
 
+// Lanes run together towards the line, and what is there is smaller.
+void RaceBoats::PlaceOnWater(engine::Node& thing, float lane, float way) const {
+  const float size = SizeAt(way);
+  const engine::Vec2 water = engine::RectTransform::Ensure(*Parts().Water).Size();
+  engine::RectTransform::Ensure(thing).SetAnchoredPosition(
+      {lane * size * water.x / float(std::size(kLanes)), water.y * (1 - size) / (1 - kSizeAtLine)});
+  thing.SetLocalScale(size);
+}
+
+// What is near hides what is far away, and the player's boat all others.
 void RaceBoats::PlaceBoat(size_t racer, float stages) {
   m_stages[racer] = stages;
-  const BoatLane& lane = *Parts().Lanes[racer];
+  engine::Node& boat = *Parts().Boats[racer]->Root();
   const int goal = std::max(Race().Goal(), 1);
-  const float height = engine::RectTransform::Ensure(*lane.Root()).Size().y;
-  engine::RectTransform& boat = engine::RectTransform::Ensure(*lane.Boat);
-  boat.SetAnchoredPosition({boat.GetAnchoredPosition().x, height * stages / float(goal)});
-  engine::RectTransform::Ensure(*lane.Trail).SetHeight(std::max(boat.GetAnchoredPosition().y, 0.0f));
+  PlaceOnWater(boat, float(kLanes[racer]), stages / float(goal));
+  if (racer == 0) {
+    boat.SetAsLastSibling();
+  } else {
+    boat.SetSiblingIndex(int(std::count_if(m_stages.begin() + 1, m_stages.end(),
+                                           [stages](float other) { return other > stages; })));
+  }
   const int made = std::clamp(int(std::ceil(stages - 0.01f)), 0, goal);
-  lane.Stages->SetString(engine::Format("{}/{}", made, goal));
+  Parts().Plates[racer]->Stages->SetString(engine::Format("{}/{}", made, goal));
 }
 
 // ---------------------------------------------------------------- they sail
@@ -168,7 +198,7 @@ void RaceBoats::Sail() {
   for (const RaceStanding& racer : progress.rows) places.push_back(racer.racer);
   const std::vector<float> times = SailingTimes(ways, places, progress.goal);
   Boats().OnWaysSeen();
-  for (size_t i = 0; i < std::min(ways.size(), Parts().Lanes.size()); ++i) {
+  for (size_t i = 0; i < std::min(ways.size(), Parts().Boats.size()); ++i) {
     if (!ways[i].IsMoving()) {
       ShowAward(i, progress);
       continue;
@@ -185,18 +215,16 @@ void RaceBoats::Sail() {
 engine::Task<> RaceBoats::SailTo(size_t racer, BoatWay way, float seconds, engine::CancelToken shown) {
   const int goal = Race().Goal();
   if (way.isByStart) {
-    Parts().Lanes[racer]->Rig->Play("boat_drift");
+    Parts().Boats[racer]->Rig->Play("boat_drift");
     co_await Glide(racer, float(way.from), 0, kDrift, shown);
   }
   const bool isArriving = way.to >= goal;
   if (way.to > 0 || !way.isByStart) {
-    Parts().Lanes[racer]->Rig->Play("boat_sail");
-    Parts().Lanes[racer]->Foam.SetActive(true);
+    Parts().Boats[racer]->Rig->Play("boat_sail");
     co_await Glide(racer, float(way.isByStart ? 0 : way.from),
                    float(way.to) + (isArriving ? kBeyond * float(goal) : 0), seconds, shown);
-    Parts().Lanes[racer]->Foam.SetActive(false);
   }
-  Parts().Lanes[racer]->Rig->Play("boat_rest");
+  Parts().Boats[racer]->Rig->Play("boat_rest");
   if (isArriving) {
     app::AudiosManager::Instance().PlayOneShot(kArriveAudio);
     VibrateManager::Instance().TriggerVibrate(VibrateScene::WaterRaceFinish);
@@ -224,16 +252,16 @@ void RaceBoats::OnArrived() {
 
 // At the line, for those who win something.
 void RaceBoats::ShowAward(size_t racer, const RaceProgress& progress) {
-  const BoatLane& lane = *Parts().Lanes[racer];
+  const RaceBoat& boat = *Parts().Boats[racer];
   const auto row = std::ranges::find(progress.rows, int(racer), &RaceStanding::racer);
   const size_t place = size_t(row - progress.rows.begin()) + 1;
   const bool isAwarded =
       row != progress.rows.end() && row->score >= progress.goal && place <= Boats().PrizesOfPlaces().size();
-  if (isAwarded == lane.Award->IsActive()) return;
-  lane.Award.SetActive(isAwarded);
+  if (isAwarded == boat.Award->IsActive()) return;
+  boat.Award.SetActive(isAwarded);
   if (!isAwarded) return;
-  lane.Medal->sprite = assets::AssetManager::LoadSprite(ui::GUIInfiniteScrollView::GetRankIcon(int(place)));
-  ShowBox(lane.Gift->GetNode(), Race().PrizeOf(int(place)));
+  boat.Medal->sprite = assets::AssetManager::LoadSprite(ui::GUIInfiniteScrollView::GetRankIcon(int(place)));
+  ShowBox(boat.Gift->GetNode(), Race().PrizeOf(int(place)));
 }
 
 void RaceBoats::OnEnd() {

@@ -1,6 +1,6 @@
 #pragma once
-// The page of a race of boats: a lane for each, up to the line. They sail from where the player has seen them last to
-// where they are now, and whoever wins something finds it at the line.
+// The page of a race of boats: a lane for each, up to the gate, where all lanes run together. They sail from where the
+// player has seen them last to where they are now, and whoever wins something finds it there.
 //
 //   class UICtrlWaterRaceProgress : public RaceBoatsOf<UICtrlWaterRaceProgress, WaterRaceActivityManager> {};
 //
@@ -10,10 +10,14 @@
 
 namespace activities {
 
-struct BoatLane : ui::PartGroup {
-  NODES(Boat, Trail, Foam, HeadRoot, SelfBoard, SelfWay, Award);
-  IMAGES(Medal, Gift);
+struct RaceBoat : ui::PartGroup {  // its place is where it meets the water
+  NODES(Award);
+  IMAGES(Captain, Medal, Gift);
   PARTS(engine::Animation, Rig);
+};
+
+struct RacerPlate : ui::PartGroup {  // at the near end of his lane
+  NODES(HeadRoot, SelfBoard);
   TEXTS(Stages);
   PARTS(home::UIItemName, NameItem);
 };
@@ -23,7 +27,10 @@ struct RacePrize : ui::PartGroup {  // of a place; a tap tells what it holds
 };
 
 struct UIViewRaceBoats : UIViewRacePage {
-  LIST_OF(BoatLane, Lanes);  // the player's first
+  NODES(Water);                  // from the near end of the lanes to the line
+  LIST_OF(RaceBoat, Boats);      // the player's first
+  LIST_OF(RacerPlate, Plates);   // in the same order
+  LIST_OF(engine::Node, Ropes);  // of floats, between the lanes
   LIST_OF(RacePrize, Boxes);
   TEXTS(Desc);
   BUTTONS(BtnInfo);
@@ -48,8 +55,9 @@ class RaceBoats : public RacePage {
 
  private:
   UIViewRaceBoats& Parts() const { return static_cast<UIViewRaceBoats&>(*View()); }
-  void PlaceLanes(size_t count);
+  void PlaceLanes();
   void PlaceBoat(size_t racer, float stages);
+  void PlaceOnWater(engine::Node& thing, float lane, float way) const;
   void Sail();
   engine::Task<> SailTo(size_t racer, BoatWay way, float seconds, engine::CancelToken shown);
   engine::Task<> Glide(size_t racer, float from, float to, float seconds, engine::CancelToken shown);
@@ -62,6 +70,9 @@ class RaceBoats : public RacePage {
   int m_sailing = 0;            // boats on their way
   bool m_isReady = false, m_isResultShown = false, m_isSeaHeard = false;
 };
+
+// Shows the player of this head as he sits in a boat.
+void ShowCaptain(engine::Image& captain, home::UIItemCommonHead& head);
 
 // Seconds that each takes. Those who arrive together do so in the order of their places.
 std::vector<float> SailingTimes(const std::vector<BoatWay>& ways, const std::vector<int>& places, int goal);

@@ -7,9 +7,17 @@ namespace events {
 
 struct UIViewRaceVoyageOpen : UIViewRaceStart {
   LIST_OF(engine::Node, Rivals);  // at the pier, fewer in later stages
+  IMAGES(Captain);                // the player, in his boat
+  NODES(HeadRoot);                // of his head, which isn't seen itself
 };
 class UICtrlRaceVoyageOpen
     : public RaceWindowOf<UICtrlRaceVoyageOpen, RaceVoyageManager, UIViewRaceVoyageOpen, RaceStart> {
+  void InitCtrl() override {
+    auto* head = home::UIItemCommonHead::OpenUI(uiview->HeadRoot.Get());
+    if (!head) return;
+    head->SetIsSelf(true);
+    activities::ShowCaptain(*uiview->Captain, *head);
+  }
   void Refresh(const RaceProgress& progress) override {
     RaceStart::Refresh(progress);
     for (size_t i = 0; i < uiview->Rivals.size(); ++i)
