@@ -26,10 +26,12 @@ namespace {
 enum Audio { Flies = 217, Falls = 218 };
 constexpr int kHeightText = 914607, kWayText = 914604, kLastText = 914609;
 constexpr float kFlyTime = 0.75f, kTimePerLevel = 0.35f, kLongest = 3, kFallTime = 1.6f, kTourTime = 3;
-constexpr float kEyeHeight = 0.5f;  // of the dog on the screen
-constexpr float kBow = 100;         // of its way, to the side where no landing is
-const Vec3 kBesideBox{215, 50};     // of the dog on a landing, towards the middle
-const Vec3 kUnderPaws{0, -128};
+constexpr float kEyeHeight = 0.4f;  // of the dog on the screen
+constexpr float kBow = 60;          // of its way, between two landings
+// What lies ahead is smaller, closer together, and to the left and right in turn.
+constexpr float kHalfAsLarge = 1200, kWinding = 230, kBetweenLandings = 560;
+constexpr float kDogSize = 0.95f, kLandingSize = 1.4f, kStepSize = 1.2f, kGoalSize = 0.66f;  // the last at least
+constexpr float kSignSize = 0.85f;                  // near and far
 constexpr float kAhead = 0.4f;                      // how much is seen of a cloud that it hasn't reached
 constexpr float kTitleEnd = 260, kFadeHeight = 50;  // below the top; there landings fade
 constexpr float kUntilHomeIsSeen = 1.5f;
@@ -45,6 +47,10 @@ void UICtrlFlyDog::RegisterEvent() {
     UICtrlFlyDogInstruction::OpenUI();
   });
   AddUIClickEvent(uiview->ClaimBtn, [this] { LeaveFor([] { Manager().CollectHaul(); }); });
+  for (const auto& landing : uiview->Landings) {
+    m_landings.push_back(landing->Root()->LocalPosition());
+    landing->Root()->SetAsFirstSibling();  // near ones before those behind
+  }
   uiview->Ladder->Scrolled.Add(engine::On<&UICtrlFlyDog::OnScrolled>(this));
 }
 
@@ -126,34 +132,55 @@ engine::Task<> UICtrlFlyDog::ShowTheWay(engine::CancelToken shown) {
 
 void UICtrlFlyDog::PlaceDog(float height) {
   m_height = height;
-  const Vec3 place = PlaceOf(height);
-  uiview->Dog->GetNode().SetLocalPosition(place);
   LightSteps();
-  LookAt(place.y);
+  LookAt(PlaceOf(height).y);
 }
 
-void UICtrlFlyDog::LookAt(float y) const {
+void UICtrlFlyDog::LookAt(float y) {
   engine::ScrollRect& ladder = *uiview->Ladder;
   const float seen = ladder.ViewRect().Size().y, hidden = ladder.content->Size().y - seen;
   if (hidden > 0) ladder.SetNormalizedPosition({0, std::clamp((y - kEyeHeight * seen) / hidden, 0.0f, 1.0f)});
+  ShowDepth();
 }
 
 void UICtrlFlyDog::OnScrolled(engine::Vec2 position) {
   const float hidden = uiview->Sky->Size().y - uiview->Ladder->ViewRect().Size().y;
   uiview->Sky->SetAnchoredPosition({0, -hidden * std::clamp(position.y, 0.0f, 1.0f)});
+  ShowDepth();
+}
+
+void UICtrlFlyDog::ShowDepth() {
   const engine::ScrollRect& ladder = *uiview->Ladder;
   const float top = ladder.ViewRect().Size().y - ladder.content->GetAnchoredPosition().y;
-  for (const auto& landing : uiview->Landings) {
-    const float below = top - landing->Root()->LocalPosition().y;
-    engine::TweenFade(landing->Root().Get(), std::clamp((below - kTitleEnd) / kFadeHeight, 0.0f, 1.0f), 0);
+  for (size_t i = 0; i < m_landings.size(); ++i) {
+    Node& landing = *uiview->Landings[i]->Root();
+    float size = LayInDepth(landing, m_landings[i], kLandingSize);
+    if (i + 1 == m_landings.size()) landing.SetLocalScale(size = std::max(size, kGoalSize));
+    uiview->Landings[i]->Sign->SetLocalScale(kSignSize / size);
+    const float below = top - landing.LocalPosition().y;
+    engine::TweenFade(&landing, std::clamp((below - kTitleEnd) / kFadeHeight, 0.0f, 1.0f), 0);
   }
+  for (int i = 0; Node* step = uiview->Steps->GetItem(i); ++i)
+    LayInDepth(*step, PlaceOf(float(i + 1)), kStepSize);
+  const Vec3 dog{uiview->Meadow->LocalPosition().x, PlaceOf(m_height).y, 0};
+  uiview->Dog->GetNode().SetLocalPosition(dog);
+  uiview->Dog->GetNode().SetLocalScale(kDogSize);
+}
+
+// Returns how large it is seen.
+float UICtrlFlyDog::LayInDepth(Node& node, Vec3 place, float size) const {
+  const engine::ScrollRect& ladder = *uiview->Ladder;
+  const float eye = kEyeHeight * ladder.ViewRect().Size().y - ladder.content->GetAnchoredPosition().y;
+  const float ahead = place.y - eye, part = kHalfAsLarge / (kHalfAsLarge + std::max(ahead, 0.0f));
+  const float winding = -kWinding * std::cos(std::numbers::pi_v<float> * place.y / kBetweenLandings);
+  node.SetLocalPosition({place.x + winding * (1 - part), eye + ahead * part, 0});
+  node.SetLocalScale(size * part);
+  return size * part;
 }
 
 Vec3 UICtrlFlyDog::PlaceOfRank(int rank) const {
-  const int last = std::min(rank, int(uiview->Landings.size()));
-  if (last < 1) return uiview->Meadow->LocalPosition();
-  const Vec3 box = uiview->Landings[size_t(last - 1)]->Root()->LocalPosition();
-  return box + Vec3{box.x > 0 ? -kBesideBox.x : kBesideBox.x, kBesideBox.y, 0};
+  const int last = std::min(rank, int(m_landings.size()));
+  return last < 1 ? uiview->Meadow->LocalPosition() : m_landings[size_t(last - 1)];
 }
 
 Vec3 UICtrlFlyDog::PlaceOf(float height) const {
@@ -161,8 +188,7 @@ Vec3 UICtrlFlyDog::PlaceOf(float height) const {
   const Vec3 below = PlaceOfRank(rank.rank - 1), above = PlaceOfRank(rank.rank);
   const float way =
       std::clamp((height - float(rank.Start())) / float(std::max(1, rank.levelCount)), 0.0f, 1.0f);
-  const float bow = (above.x > below.x ? kBow : -kBow) * std::sin(2 * std::numbers::pi_v<float> * way);
-  return below + (above - below) * way + Vec3{bow, 0, 0};
+  return below + (above - below) * way + Vec3{kBow * std::sin(std::numbers::pi_v<float> * way), 0, 0};
 }
 
 // ---------------------------------------------------------------- what lies on it
@@ -172,7 +198,6 @@ void UICtrlFlyDog::ShowSteps() {
   const int levels = ladder.empty() ? 0 : ladder.back().totalLevel;
   uiview->Steps->CreateCells(levels, [&](int i, Node& step) {
     const bool isLanding = std::ranges::count(ladder, i + 1, &FlyDogRankData::totalLevel) > 0;
-    step.SetLocalPosition(PlaceOf(float(i + 1)) + kUnderPaws);
     step.SetActive(!isLanding);
     engine::TweenFade(&step, i < m_from.height ? 1 : kAhead, 0);
   });
@@ -186,7 +211,7 @@ void UICtrlFlyDog::LightSteps() {
     Node* step = uiview->Steps->GetItem(i);
     if (!step) continue;
     engine::TweenFade(step, i < lit ? 1 : kAhead, 0.2f);
-    if (i < lit) engine::TweenPunchScale(step, {0.35f, 0.35f, 0}, 0.4f, 4);
+    if (i < lit) engine::TweenPunchScale(step->Child(0), {0.5f, 0.5f, 0}, 0.4f, 4);
   }
   m_litSteps = lit;
 }

@@ -12,8 +12,8 @@ namespace events {
 
 struct FlyDogLanding : ui::PartGroup {
   PARTS(rewards::PrizeBox, Gift);
-  NODES(Reached);
-  TEXTS(Height);  // in won levels
+  NODES(Reached, Sign);
+  TEXTS(Height);  // in won levels, on the sign
 };
 
 struct UIViewFlyDog : UIViewEventPage {
@@ -38,8 +38,10 @@ class UICtrlFlyDog : public EventPageOf<UICtrlFlyDog, FlyDogActivityManager, UIV
   void ShowSteps();
   void LightSteps();
   void PlaceDog(float height);
-  void LookAt(float y) const;
+  void LookAt(float y);
   void OnScrolled(engine::Vec2 position);
+  void ShowDepth();
+  float LayInDepth(engine::Node& node, engine::Vec3 place, float size) const;
   engine::Vec3 PlaceOfRank(int rank) const;
   engine::Vec3 PlaceOf(float height) const;
   engine::Task<> Replay(FlyDogSeen from, engine::CancelToken shown);
@@ -47,6 +49,7 @@ class UICtrlFlyDog : public EventPageOf<UICtrlFlyDog, FlyDogActivityManager, UIV
   engine::Task<> ShowTheWay(engine::CancelToken shown);
   void Claim(int rank);
 
+  std::vector<engine::Vec3> m_landings;  // as if all were near
   FlyDogSeen m_from;
   float m_height = 0;  // of the dog, in levels
   int m_litSteps = 0;
