@@ -26,13 +26,14 @@ namespace {
 enum Audio { Flies = 217, Falls = 218 };
 constexpr int kHeightText = 914607, kWayText = 914604, kLastText = 914609;
 constexpr float kFlyTime = 0.75f, kTimePerLevel = 0.35f, kLongest = 3, kFallTime = 1.6f, kTourTime = 3;
-constexpr float kEyeHeight = 0.4f;  // of the dog on the screen
+constexpr float kEyeHeight = 0.47f;  // on the screen, of the place where the dog is
+constexpr float kBelowGift = 130;    // there it hangs so far below
 constexpr float kBow = 60;          // of its way, between two landings
 // What lies ahead is smaller, closer together, and to the left and right in turn.
-constexpr float kHalfAsLarge = 1200, kWinding = 230, kBetweenLandings = 560;
+constexpr float kHalfAsLarge = 1000, kWinding = 230, kBetweenLandings = 560;
 constexpr float kDogSize = 0.95f, kLandingSize = 1.4f, kStepSize = 1.2f, kGoalSize = 0.66f;  // the last at least
 constexpr float kSignSize = 0.85f;                  // near and far
-constexpr float kAhead = 0.4f;                      // how much is seen of a cloud that it hasn't reached
+constexpr float kAhead = 0.65f;                     // how much is seen of a step that it hasn't reached
 constexpr float kTitleEnd = 260, kFadeHeight = 50;  // below the top; there landings fade
 constexpr float kUntilHomeIsSeen = 1.5f;
 
@@ -162,7 +163,7 @@ void UICtrlFlyDog::ShowDepth() {
   }
   for (int i = 0; Node* step = uiview->Steps->GetItem(i); ++i)
     LayInDepth(*step, PlaceOf(float(i + 1)), kStepSize);
-  const Vec3 dog{uiview->Meadow->LocalPosition().x, PlaceOf(m_height).y, 0};
+  const Vec3 dog{uiview->Meadow->LocalPosition().x, PlaceOf(m_height).y - kBelowGift, 0};
   uiview->Dog->GetNode().SetLocalPosition(dog);
   uiview->Dog->GetNode().SetLocalScale(kDogSize);
 }
@@ -172,7 +173,8 @@ float UICtrlFlyDog::LayInDepth(Node& node, Vec3 place, float size) const {
   const engine::ScrollRect& ladder = *uiview->Ladder;
   const float eye = kEyeHeight * ladder.ViewRect().Size().y - ladder.content->GetAnchoredPosition().y;
   const float ahead = place.y - eye, part = kHalfAsLarge / (kHalfAsLarge + std::max(ahead, 0.0f));
-  const float winding = -kWinding * std::cos(std::numbers::pi_v<float> * place.y / kBetweenLandings);
+  const float landings = (place.y - m_landings.front().y) / kBetweenLandings;
+  const float winding = -kWinding * std::cos(std::numbers::pi_v<float> * landings);
   node.SetLocalPosition({place.x + winding * (1 - part), eye + ahead * part, 0});
   node.SetLocalScale(size * part);
   return size * part;
