@@ -1,49 +1,69 @@
-// The earth around a level of pins, with the sky over it. more: cells from its lower left corner.
+// The earth around a level of pins with the sky over it, or the wall at the back of its shaft. Painted once, as the level
+// begins. more: cells from its lower left corner.
 uniform sampler2D _Ground;  // how far inside the earth a place lies: half a cell outside it to half a cell inside
 uniform sampler2D _Noise;
 uniform vec2 _Size;
-uniform vec4 _Earth, _Cave;  // their tints
-uniform float _Front;  // 1: the earth, which hides what touches it; 0: what lies behind the things
+uniform vec4 _Tint;
+uniform float _Wall;  // 1: the wall, where no earth is
 
 vec3 Noise(vec2 at) { return texture(_Noise, (fract(at) * 256.0 + 0.5) / 257.0).rgb * 2.0 - 1.0; }
-float Depth(vec2 at) {
-  vec2 inside = clamp(at, vec2(0.5), _Size - 0.5);
-  float depth = texture(_Ground, inside / _Size).r * 2.0 - 1.0;
-  return at.y > _Size.y - 0.5 ? min(1.0, (_Size.y - at.y) * 2.0) : depth;
+float Depth(vec2 at) { return texture(_Ground, clamp(at, vec2(0.5), _Size - 0.5) / _Size).r * 2.0 - 1.0; }
+float Any(float seed) { return fract(sin(seed * 12.9898) * 43758.5453); }
+
+// How far inside a stone of the wall a place lies, and which stone that is.
+vec2 Stone(vec2 at) {
+  const float high = 0.88, wide = 1.5;
+  float row = floor(at.y / high), x = at.x / wide + 0.5 * mod(row, 2.0) + 0.3 * Any(row);
+  float i = floor(x);
+  float left = i + 0.34 * Any(i + row * 17.0), right = i + 1.0 + 0.34 * Any(i + 1.0 + row * 17.0);
+  if (x < left) right = left, i -= 1.0, left = i + 0.34 * Any(i + row * 17.0);
+  vec2 half_ = vec2((right - left) * wide, high) * 0.5 - 0.035;
+  vec2 away = abs(vec2((x - left) * wide, at.y - row * high) - half_ - 0.035) - half_ + 0.17;
+  return vec2(0.17 - length(max(away, 0.0)) - min(max(away.x, away.y), 0.0), i + row * 17.0);
+}
+
+vec3 Wall(vec2 at, float depth) {
+  vec2 wavy = at + 0.035 * Noise(at / 4.0).rg;
+  vec2 stone = Stone(wavy);
+  float high = clamp(at.y / _Size.y, 0.0, 1.0);
+  vec3 joint = mix(vec3(0.180, 0.175, 0.410), vec3(0.310, 0.360, 0.670), high);
+  vec3 face = mix(vec3(0.235, 0.250, 0.520), vec3(0.410, 0.475, 0.790), high) * (0.94 + 0.12 * Any(stone.y));
+  vec3 wall = mix(joint, face, smoothstep(0.0, 0.035, stone.x));
+  float lit = Stone(wavy + vec2(-0.04, 0.04)).x - stone.x;  // its upper and left sides
+  float rim = smoothstep(0.05, 0.075, stone.x) * (1.0 - smoothstep(0.10, 0.125, stone.x));
+  wall += vec3(0.200, 0.215, 0.250) * rim * clamp(-lit * 18.0, 0.0, 1.0);
+  wall -= 0.05 * rim * clamp(lit * 18.0, 0.0, 1.0);
+  wall *= _Tint.rgb;
+
+  float shade = smoothstep(-0.55, 0.45, Depth(at + vec2(-0.20, 0.30)));  // of the edge, to the lower right
+  wall = mix(wall, vec3(0.070, 0.047, 0.212), 0.78 * shade);
+  return mix(wall, vec3(0.130, 0.070, 0.180), 0.9 * smoothstep(-0.09, -0.04, depth));
+}
+
+vec3 Earth(vec2 at) {
+  float deep = 1.0 - clamp(at.y / _Size.y, 0.0, 1.0);
+  vec3 earth = mix(vec3(0.740, 0.450, 0.250), vec3(0.610, 0.340, 0.205), smoothstep(0.0, 0.4, deep));
+  earth = mix(earth, vec3(0.330, 0.155, 0.215), smoothstep(0.35, 1.05, deep));
+  vec2 flat_ = at / vec2(7.0, 4.2);
+  float clod = Noise(flat_).g, above = Noise(flat_ + vec2(-0.004, 0.012)).g;
+  float inside = smoothstep(0.20, 0.26, clod);
+  earth *= 1.0 + 0.09 * inside + 0.05 * Noise(at / 11.0).r;
+  earth *= 1.0 + 0.22 * clamp((clod - above) * 14.0, -1.0, 1.0) * inside * (1.0 - smoothstep(0.26, 0.42, clod));
+  return earth * _Tint.rgb;
+}
+
+vec3 Sky(vec2 at) {
+  float up = at.y - _Size.y;
+  vec3 sky = mix(vec3(0.870, 0.965, 1.0), vec3(0.525, 0.815, 0.985), smoothstep(0.0, 2.0, up));
+  sky = mix(sky, vec3(0.243, 0.616, 0.941), smoothstep(1.6, 5.0, up));
+  float sun = length(at - vec2(1.0, _Size.y + 3.7));
+  return sky + (1.0 - sky) * (0.9 * (1.0 - smoothstep(0.0, 0.75, sun)) + 0.42 * (1.0 - smoothstep(0.0, 4.2, sun)));
 }
 
 vec4 Paint() {
   vec2 at = more;
-  vec3 near = Noise(at / 3.1);
-  float depth = Depth(at);
-  float edge = fwidth(at.y) * 2.4;
-
-  if (_Front < 0.5) {
-    vec3 cave = mix(vec3(0.190, 0.235, 0.470), vec3(0.330, 0.420, 0.730), clamp(at.y / _Size.y, 0.0, 1.0));
-    cave *= _Cave.rgb * (1.0 + 0.05 * Noise(at / 6.0).r + 0.035 * smoothstep(0.3, 0.5, near.b));
-    float shade = smoothstep(-0.25, 0.55, Depth(at + vec2(-0.22, 0.34)));
-    cave = mix(cave, vec3(0.085, 0.115, 0.290) * _Cave.rgb, 0.62 * shade);
-    float sky = smoothstep(_Size.y - 0.1, _Size.y + 0.1, at.y);
-    vec3 air = mix(vec3(0.800, 0.955, 1.0), vec3(0.400, 0.730, 0.925), clamp((at.y - _Size.y) / 4.5, 0.0, 1.0));
-    return vec4(mix(cave, air, sky), 1.0);
-  }
-
-  float cover = smoothstep(-edge, edge, depth);
-  if (cover <= 0.0) return vec4(0.0);
-  vec3 earth = mix(vec3(0.965, 0.800, 0.560), vec3(0.880, 0.670, 0.420), 0.5 + 0.5 * Noise(at / 9.0).r);
-  earth = mix(earth, vec3(0.790, 0.565, 0.340), 0.55 * smoothstep(0.34, 0.46, near.g));  // stones
-  earth = mix(earth, vec3(1.0, 0.900, 0.700), 0.5 * smoothstep(0.36, 0.44, Noise(at / 3.1 + vec2(0.02, -0.03)).g) * (1.0 - smoothstep(0.34, 0.46, near.g)));
-  float light = Depth(at + vec2(0.0, 0.16)) - depth;  // upper edges are lit, lower ones lie in the shade
-  earth = mix(earth, vec3(1.0, 0.950, 0.800), clamp(-light * 2.2, 0.0, 0.85) * (1.0 - smoothstep(0.1, 0.55, depth)));
-  earth = mix(earth, vec3(0.560, 0.350, 0.240), clamp(light * 1.8, 0.0, 0.7) * (1.0 - smoothstep(0.1, 0.6, depth)));
-
-  earth *= _Earth.rgb;
-
-  float top = _Size.y - at.y + 0.07 * sin(at.x * 5.3) + 0.05 * sin(at.x * 11.7 + 1.0);
-  float lawn = 1.0 - smoothstep(0.42 - edge, 0.42 + edge, top);
-  vec3 grass = mix(vec3(0.690, 0.930, 0.480), vec3(0.330, 0.690, 0.340), clamp(top * 2.0, 0.0, 1.0));
-  earth = mix(earth, mix(grass, vec3(0.190, 0.480, 0.300), smoothstep(0.30, 0.42, top)), lawn);
-
-  float rim = 1.0 - smoothstep(0.085, 0.085 + 2.0 * edge, depth);  // ink along every edge
-  return vec4(mix(earth, vec3(0.153, 0.251, 0.420), rim), 1.0) * cover;
+  if (_Wall < 0.5) return vec4(at.y > _Size.y ? Sky(at) : Earth(at), 1.0);
+  float depth = Depth(at), edge = fwidth(at.y) * 2.0;
+  float cover = at.y > _Size.y - 0.5 ? 0.0 : 1.0 - smoothstep(-edge, edge, depth);
+  return vec4(Wall(at, depth), 1.0) * cover;
 }

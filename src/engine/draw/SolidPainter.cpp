@@ -15,8 +15,9 @@ constexpr int kShadowSide = 2048;
 // Ink and shadows lie a little outside the shape. Stretched ones keep their normals upright.
 constexpr const char* kCorner = R"(#version 300 es
 layout(location = 0) in vec3 position; layout(location = 1) in vec3 outwards; layout(location = 2) in vec4 paint;
+layout(location = 3) in vec2 spot;
 uniform mat4 view, light, place; uniform float ink;
-out vec3 normal, world; out vec4 shadow, own;
+out vec3 normal, world; out vec4 shadow, own; out vec2 at;
 void main() {
   mat3 turn = mat3(place);
   vec3 scale = vec3(length(turn[0]), length(turn[1]), length(turn[2]));
@@ -24,28 +25,34 @@ void main() {
   world = (place * vec4(position, 1.0)).xyz + normal * ink;
   shadow = light * vec4(world + normal * 0.03, 1.0);
   own = paint;
+  at = spot;
   gl_Position = view * vec4(world, 1.0);
 })";
 
 constexpr const char* kPaint = R"(#version 300 es
 precision highp float; precision highp sampler2DShadow;
-in vec3 normal, world; in vec4 shadow, own;
-uniform vec4 color, inkColor; uniform vec3 eye, sun; uniform float ink; uniform sampler2DShadow dark;
+in vec3 normal, world; in vec4 shadow, own; in vec2 at;
+uniform vec4 color, inkColor, sheetPlace; uniform vec3 eye, sun; uniform float ink;
+uniform sampler2DShadow dark; uniform sampler2D sheet;
 out vec4 pixel;
 void main() {
-  if (ink > 0.0) { pixel = vec4(inkColor.rgb, 1.0) * color.a; return; }
-  vec3 at = shadow.xyz / shadow.w * 0.5 + 0.5;
+  vec3 base = color.rgb * own.rgb;
+  if (ink > 0.0) { pixel = vec4(base * base * inkColor.rgb, 1.0) * color.a; return; }
+  vec4 paint = texture(sheet, sheetPlace.xy + at * sheetPlace.zw);
+  if (at.x >= 0.0 && sheetPlace.z > 0.0) base = base * (1.0 - paint.a) + paint.rgb * color.rgb;
+  vec3 seen = shadow.xyz / shadow.w * 0.5 + 0.5;
   float lit = 0.0;
   for (int i = 0; i < 4; ++i) {
-    vec2 beside = vec2(float(i % 2) - 0.5, float(i / 2) - 0.5) / 2048.0;
-    lit += texture(dark, vec3(at.xy + beside, at.z - 0.0012)) * 0.25;
+    vec2 beside = vec2(float(i % 2) - 0.5, float(i / 2) - 0.5) * 1.8 / 2048.0;
+    lit += texture(dark, vec3(seen.xy + beside, seen.z - 0.0012)) * 0.25;
   }
-  vec3 n = normalize(normal), v = normalize(eye - world), base = color.rgb * own.rgb;
+  vec3 n = normalize(normal), v = normalize(eye - world);
   float face = smoothstep(-0.05, 0.35, dot(n, sun)) * lit;
   vec3 shade = base * mix(vec3(0.50, 0.56, 0.80), vec3(0.72, 0.80, 0.95), n.y * 0.5 + 0.5);
   vec3 c = mix(shade, base * 1.08 + 0.03, face);
   c += face * own.a * pow(max(dot(normalize(sun + v), n), 0.0), 40.0);
-  c += pow(1.0 - max(dot(v, n), 0.0), 3.0) * 0.13;
+  c += pow(1.0 - max(dot(v, n), 0.0), 3.0) * 0.10;
+  c += smoothstep(0.80, 0.97, dot(n, normalize(sun * vec3(1.0, 1.3, 0.0) + v))) * lit * 0.22;  // on upper edges
   pixel = vec4(min(c, 1.0), 1.0) * color.a;
 })";
 
@@ -60,6 +67,7 @@ bool SolidPainter::Prepare() {
   const auto find = [this](const char* name) { return glGetUniformLocation(m_program, name); };
   m_view = find("view"), m_light = find("light"), m_place = find("place"), m_color = find("color");
   m_eye = find("eye"), m_sun = find("sun"), m_ink = find("ink"), m_inkColor = find("inkColor");
+  m_paint = find("sheet"), m_paintPlace = find("sheetPlace");
 
   glGenTextures(1, &m_shadow);
   glBindTexture(GL_TEXTURE_2D, m_shadow);
@@ -115,6 +123,7 @@ uint32_t SolidPainter::CreateShape(const SolidMesh& mesh) {
   SetAttribute(0, 3, GL_FLOAT, sizeof(SolidVertex), offsetof(SolidVertex, position));
   SetAttribute(1, 3, GL_FLOAT, sizeof(SolidVertex), offsetof(SolidVertex, normal));
   SetAttribute(2, 4, GL_UNSIGNED_BYTE, sizeof(SolidVertex), offsetof(SolidVertex, color));
+  SetAttribute(3, 2, GL_FLOAT, sizeof(SolidVertex), offsetof(SolidVertex, paint));
   glBindVertexArray(0);
   m_shapes[shape.array] = shape;
   return shape.array;
@@ -156,6 +165,12 @@ bool SolidPainter::Paint(uint32_t target, int width, int height, const SolidPict
   glUniform3f(m_sun, picture.sun.x, picture.sun.y, picture.sun.z);
   glUniform4f(m_inkColor, picture.ink.r, picture.ink.g, picture.ink.b, 1);
   glUniformMatrix4fv(m_light, 1, GL_FALSE, picture.light.data());
+  const Rect paint = picture.paint ? picture.paintPlace : Rect{};
+  glUniform4f(m_paintPlace, paint.x, paint.y, paint.width, paint.height);
+  glUniform1i(m_paint, 1);
+  glActiveTexture(GL_TEXTURE1);
+  glBindTexture(GL_TEXTURE_2D, picture.paint);
+  glActiveTexture(GL_TEXTURE0);
   glDisable(GL_SCISSOR_TEST);
   glEnable(GL_DEPTH_TEST);
   glEnable(GL_CULL_FACE);

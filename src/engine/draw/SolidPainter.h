@@ -30,7 +30,7 @@ class SolidPainter {
   uint32_t m_target = 0, m_layers[2] = {};  // colours and depths, with their samples
   int m_width = 0, m_height = 0;
   int m_view = -1, m_light = -1, m_place = -1, m_color = -1, m_eye = -1, m_sun = -1, m_ink = -1,
-      m_inkColor = -1;
+      m_inkColor = -1, m_paint = -1, m_paintPlace = -1;
 };
 
 }  // namespace engine

@@ -12,6 +12,7 @@ namespace engine {
 struct SolidVertex {
   Vec3 position, normal;
   uint32_t color = 0xFFFFFFFF;  // its alpha says how much it shines
+  Vec2 paint{-1, -1};           // where on the picture's sheet of paint; below 0: on none of it
 };
 struct SolidMesh {
   std::vector<SolidVertex> vertices;
@@ -30,8 +31,10 @@ struct SolidPicture {
   std::vector<Solid> solids;  // first those that only hide; those that can be seen through come last
   Matrix view{}, light{};     // from the world to the picture, and to that which the sun sees
   Vec3 eye, sun;              // a place, and the direction in which the sun stands
-  Color ink;                  // of the line around everything
-  float inkWidth = 0;         // in the world
+  Color ink;           // of the line around what is white; other things have it in a dark tone of their own
+  float inkWidth = 0;  // in the world
+  uint32_t paint = 0;  // a texture on the chip, laid over the colours of the shapes; 0: none yet
+  Rect paintPlace{0, 0, 1, 1};  // the sheet's part of it
   bool operator==(const SolidPicture&) const = default;
 };
 

@@ -16,13 +16,14 @@ struct ModelPart {
   Vec3 at, turn;  // degrees
   Color color;
   float shine = 0.35f;
-  FIELDS(box, round, turned, at, turn, color, shine)
+  Rect paint, ends, lid;
+  FIELDS(box, round, turned, at, turn, color, shine, paint, ends, lid)
 };
 
 class Builder {
  public:
   explicit Builder(const ModelPart& part)
-      : m_turn(Quat::Euler(part.turn)), m_at(part.at), m_color(part.color.WithAlpha(part.shine).Packed()) {}
+      : m_part(part), m_turn(Quat::Euler(part.turn)), m_color(part.color.WithAlpha(part.shine).Packed()) {}
 
   // The faces' grids, drawn in to an inner box and pushed out again by the radius: soft edges everywhere.
   void AddBox(Vec3 size, float radius) {
@@ -47,7 +48,12 @@ class Builder {
             for (size_t k = 0; k < 3; ++k) core[k] = std::clamp(p[k], radius - half[k], half[k] - radius);
             const Vec3 middle(core[0], core[1], core[2]);
             const Vec3 normal = (Vec3(p[0], p[1], p[2]) - middle).Normalized();
-            Add(middle + normal * radius, normal);
+            const Vec3 place = middle + normal * radius;
+            const Rect& sheet = axis == 0 ? m_part.ends : axis == 1 ? m_part.lid : m_part.paint;
+            const Vec2 way = axis == 0   ? Vec2{place.z / size.z, place.y / size.y}
+                             : axis == 1 ? Vec2{place.x / size.x, place.z / size.z}
+                                         : Vec2{place.x / size.x, place.y / size.y};
+            Add(place, normal, On(sheet.IsEmpty() ? m_part.paint : sheet, way + Vec2{0.5f, 0.5f}));
           }
         }
         AddGrid(first, kLines, kLines, side > 0);
@@ -59,6 +65,10 @@ class Builder {
   void AddTurned(std::vector<Vec2> line) {
     constexpr int kAround = 24;
     constexpr float kSmooth = 0.6f;  // the cosine between two stretches up to which they look like one
+    for (const Vec2 point : line) {
+      m_low.y = std::min(m_low.y, point.y);
+      m_high = {std::max(m_high.x, point.x), std::max(m_high.y, point.y)};
+    }
     if (line.front().x > 0) line.insert(line.begin(), {0, line.front().y});
     if (line.back().x > 0) line.push_back({0, line.back().y});
     const auto outwards = [&](size_t i) {  // of the stretch that begins there
@@ -79,13 +89,28 @@ class Builder {
 
  private:
   int Count() const { return int(mesh.vertices.size()); }
-  void Add(Vec3 position, Vec3 normal) {
-    mesh.vertices.push_back({m_turn * position + m_at, m_turn * normal, m_color});
+  void Add(Vec3 position, Vec3 normal, Vec2 paint) {
+    mesh.vertices.push_back({m_turn * position + m_part.at, m_turn * normal, m_color, paint});
   }
+  // A point of a part of the sheet, from its lower left corner. What lies beside it stays out.
+  static Vec2 On(const Rect& sheet, Vec2 way) {
+    constexpr float kParts = 8, kRim = 0.02f;
+    if (sheet.IsEmpty()) return {-1, -1};
+    const Vec2 in{kRim + (1 - 2 * kRim) * way.x, kRim + (1 - 2 * kRim) * way.y};
+    return {(sheet.x + sheet.width * in.x) / kParts, 1 - (sheet.y + sheet.height * (1 - in.y)) / kParts};
+  }
+  // Paint goes once around, and lies flat on what is a lid.
   void AddRing(Vec2 point, Vec2 outwards, int around) {
+    const bool isLid = std::abs(outwards.y) > 0.9f * outwards.Length();
     for (int i = 0; i <= around; ++i) {
-      const float angle = float(i) * 6.2831853f / float(around), c = std::cos(angle), s = std::sin(angle);
-      Add({c * point.x, point.y, s * point.x}, Vec3(c * outwards.x, outwards.y, s * outwards.x).Normalized());
+      const float share = float(i) / float(around), angle = share * 6.2831853f;
+      const float c = std::cos(angle), s = std::sin(angle);
+      const float high = (point.y - m_low.y) / std::max(m_high.y - m_low.y, 1e-4f);
+      const float wide = point.x / std::max(m_high.x, 1e-4f) * 0.5f;
+      const Vec2 paint =
+          isLid ? On(m_part.lid, {0.5f + c * wide, 0.5f + s * wide}) : On(m_part.paint, {share, high});
+      Add({c * point.x, point.y, s * point.x}, Vec3(c * outwards.x, outwards.y, s * outwards.x).Normalized(),
+          paint);
     }
   }
   void AddGrid(int first, int rows, int columns, bool isOutside) {
@@ -98,9 +123,10 @@ class Builder {
     }
   }
 
+  const ModelPart& m_part;
   Quat m_turn;
-  Vec3 m_at;
   uint32_t m_color;
+  Vec2 m_low{0, 1e6f}, m_high{0, -1e6f};  // of the profile
 };
 
 void Append(SolidMesh& whole, const SolidMesh& part) {

@@ -5,6 +5,11 @@
 //   [ { "turned": [[0.18, -0.25], [0.235, -0.08], [0.235, 0.08], [0.18, 0.25]], "color": "#8FDC5A" },
 //     { "box": [0.1, 0.1, 0.1], "round": 0.02, "at": [0, 0.3, 0], "turn": [0, 45, 0], "color": "#D9A860" } ]
 //
+// "paint" lays a part of the camera's sheet over the colour, counted in eighths of the sheet from its upper left corner:
+//
+//   { "box": [0.5, 0.5, 0.5], "paint": [0, 0, 2, 2] }    // on all its sides; "ends" for those at its left and right,
+//                                                         // "lid" for its top and bottom
+//
 // A profile goes from below upwards: how far from the middle, and how high. Its ends are closed. Metres.
 #include <memory>
 #include <string_view>

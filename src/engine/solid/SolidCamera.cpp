@@ -61,6 +61,7 @@ SolidPicture SolidCamera::Look() const {
   const Quat turn = GetNode().Rotation();
   const float high = High(), depth = farthest - nearest;
   SolidPicture picture{.eye = {}, .sun = sun.Normalized(), .ink = ink, .inkWidth = inkWidth};
+  if (paint) picture.paint = paint->Picture()->GpuHandle(), picture.paintPlace = paint->FullUv();
   const Eye own{turn * Vec3(1, 0, 0), turn * Vec3(0, 1, 0), turn * Vec3(0, 0, 1), {}};
   picture.view = own.Into(1 / (high * Aspect()), 1 / high, 1, (farthest + nearest) / depth,
                           -2 * farthest * nearest / depth);

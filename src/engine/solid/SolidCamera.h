@@ -3,6 +3,8 @@
 // one sun, with hard shadows, and with ink around everything. What it doesn't see stays transparent. While nothing
 // moves it doesn't draw.
 //
+// A sheet of paint is laid over the models' colours: grain, boards, stripes. Models say which part of it they wear (Model.h).
+//
 //   camera->target = RenderTexture::Create(756, 980);
 //   image->texture = camera->target;
 //   for (const Hit& hit : space->Ray(camera->Ray(uv).from, camera->Ray(uv).way * 500)) ...   // what was touched
@@ -13,6 +15,7 @@
 #include "engine/base/Fields.h"
 #include "engine/draw/RenderTexture.h"
 #include "engine/draw/Solids.h"
+#include "engine/draw/Sprite.h"
 #include "engine/scene/Component.h"
 
 namespace engine {
@@ -24,9 +27,11 @@ class SolidCamera : public Component {
   float nearest = 1, farthest = 60;  // metres
   Vec3 sun{-0.45f, 0.8f, -0.55f};    // where it stands
   float focus = 16, reach = 9;       // shadows fall around the point so far ahead, so far to each side
-  Color ink = Color::Hex(0x27406B);
+  Color ink = Color::Hex(
+      0x57465F);  // of the line around what is white; coloured things have it in their own dark tone
   float inkWidth = 0.035f;
-  FIELDS(fieldOfView, narrowest, nearest, farthest, sun, focus, reach, ink, inkWidth)
+  Asset<Sprite> paint;
+  FIELDS(fieldOfView, narrowest, nearest, farthest, sun, focus, reach, ink, inkWidth, paint)
   std::shared_ptr<RenderTexture> target;  // null: it draws nothing
 
   struct Line {

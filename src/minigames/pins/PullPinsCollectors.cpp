@@ -2,6 +2,7 @@
 
 #include "app/device/AudiosManager.h"
 #include "engine/base/Format.h"
+#include "engine/loop/Time.h"
 #include "engine/scene/Node.h"
 #include "engine/text/TextRenderer.h"
 #include "minigames/journey/ConquerGirl.h"
@@ -31,11 +32,37 @@ void ProgressText::OnProgressChanged(float progress) {
 void CharacterSpinePlayer::OnStarted() {
   GetNode().GetInParent<PullPinsGame>()->GameStateChanged.Add(
       engine::On<&CharacterSpinePlayer::OnGameStateChanged>(this));
+  if (eyes) m_eyes = eyes->LocalPosition();
+}
+
+engine::Vec2 CharacterSpinePlayer::WhatMoves() const {
+  constexpr float kFalls = 2;  // units a second
+  const auto* game = GetNode().GetInParent<PullPinsGame>();
+  engine::Vec2 sum;
+  float count = 0;
+  for (const BaseEntity* thing : game->GetNode().AllInChildren<BaseEntity>()) {
+    if (thing->GetBody().Velocity().Length() < kFalls) continue;
+    sum += thing->GetNode().Position().XY();
+    ++count;
+  }
+  return count > 0 ? sum / count : game->GetNode().Position().XY();
+}
+
+void CharacterSpinePlayer::OnFrame() {
+  constexpr float kStraightDown = -14, kAside = 16, kEyes = 0.05f, kQuick = 6;  // degrees, units, a second
+  const auto* game = GetNode().GetInParent<PullPinsGame>();
+  if (!head || !eyes || game->GameState() != MiniGameState::Ongoing) return;
+  const engine::Vec2 away = WhatMoves() - head->Position().XY(), way = away / std::max(away.Length(), 1.0f);
+  if ((way - m_looks).Length() < 0.01f) return;
+  m_looks += (way - m_looks) * std::min(1.0f, kQuick * engine::Time::Delta());
+  head->SetLocalAngle(kStraightDown + kAside * m_looks.x);
+  eyes->SetLocalPosition(m_eyes + engine::Vec3(m_looks.x * kEyes, -kEyes));
 }
 
 void CharacterSpinePlayer::OnGameStateChanged(MiniGameState state) {
   constexpr int kSucceedAudio = 438, kFailAudio = 439;
   const bool isWon = state == MiniGameState::Succeed;
+  if (eyes) eyes->SetLocalPosition(m_eyes);
   app::AudiosManager::Instance().PlayLimitSound(isWon ? kSucceedAudio : kFailAudio);
   if (auto* girl = GetNode().Get<ConquerGirl>())
     girl->Play(isWon ? SpineAniState::enHappy_Blink : SpineAniState::enFail_Sad);

@@ -32,13 +32,21 @@ class ProgressText final : public ProgressChangeReceiver {
   void OnProgressChanged(float progress) override;
 };
 
-// The girl above, who cheers or hangs her head.
+// The girl above. She looks at what falls, and cheers or hangs her head at the end.
 class CharacterSpinePlayer final : public engine::Component {
  public:
+  engine::Ref<engine::Node> head, eyes;
+  FIELDS(head, eyes)
+
   void OnStarted() override;
+  void OnFrame() override;
 
  private:
   void OnGameStateChanged(MiniGameState state);
+  engine::Vec2 WhatMoves() const;  // in the world; the level's middle while all lies still
+
+  engine::Vec3 m_eyes;   // where they are when she looks straight ahead
+  engine::Vec2 m_looks;  // from her
 };
 
 }  // namespace minigames

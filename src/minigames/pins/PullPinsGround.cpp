@@ -3,7 +3,10 @@
 #include <algorithm>
 #include <cmath>
 
+#include "core/GameServices.h"
 #include "engine/draw/DrawList.h"
+#include "engine/draw/Gpu.h"
+#include "engine/draw/SpriteRenderer.h"
 #include "engine/scene/Node.h"
 #include "exploration/land/LandNoise.h"
 
@@ -25,12 +28,64 @@ float DistanceTo(char cell, bool ofEarth, Vec2 at) {  // `at` from the cell's lo
 }
 
 struct Tints {
-  engine::Color earth, cave;
+  engine::Color earth, wall, stones;
 };
-constexpr Tints kTints[] = {{{1, 1, 1}, {1, 1, 1}},
-                            {{1, 0.86f, 0.86f}, {1.5f, 0.95f, 1.05f}},
-                            {{0.85f, 0.97f, 1.25f}, {0.7f, 1.35f, 1}},
-                            {{0.84f, 0.74f, 0.7f}, {1.3f, 1.1f, 0.85f}}};
+constexpr Tints kTints[] = {{{1, 1, 1}, {1, 1, 1}, {1, 1, 1}},
+                            {{1.14f, 0.84f, 0.86f}, {1.3f, 0.94f, 1.06f}, {1, 0.92f, 0.9f}},
+                            {{0.9f, 1.16f, 1.5f}, {0.74f, 1.34f, 1}, {0.9f, 0.96f, 1}},
+                            {{0.74f, 0.76f, 0.92f}, {1.2f, 1.06f, 0.92f}, {0.94f, 0.9f, 0.96f}}};
+
+constexpr float kWellAside = 1.8f;  // cells; the way out lies on the right
+constexpr int kLayer = 29;          // of what is painted
+constexpr float kAway = 400;        // cells above the level, where no other camera looks
+constexpr int kWallOrder = 10;      // of the wall behind the shaft; that of the other layers follows from it
+constexpr int OrderOf(WallLayer layer) {
+  return kWallOrder + (layer < WallLayer::Timber ? int(layer) - int(WallLayer::Timber) : int(layer));
+}
+
+// Earth and sky, or the wall at the back of the shaft.
+class Ground final : public engine::Renderer {
+ public:
+  std::shared_ptr<engine::Material> paint;
+  Vec2 size;
+  engine::Rect Bounds() const override {
+    constexpr float kFar = 60;
+    const Vec2 middle = GetNode().Position().XY();
+    return {middle.x - kFar, middle.y - kFar, 2 * kFar, 2 * kFar};
+  }
+  void Draw(engine::DrawList& list) override {
+    engine::Vertex corners[4];
+    engine::PlaceQuad(corners, {}, list.View(), {0, 0, 1, 1}, 0xFFFFFFFF);
+    for (engine::Vertex& corner : corners)
+      corner.more = GetNode().ToLocal(corner.position).XY() + size * 0.5f;
+    list.AddQuads(corners, *Texture::White(), paint.get());
+  }
+};
+
+engine::Node* AddNode(const char* name, engine::Node* parent) {
+  engine::Node* node = engine::Node::Create(name, parent);
+  node->SetLayer(kLayer);
+  return node;
+}
+
+void AddPart(const WallPart& part, engine::Color tint, engine::Node* parent) {
+  const auto sprite = engine::Load<engine::Sprite>(part.sprite);
+  if (!sprite) return;
+  engine::Node* node = AddNode("Part", parent);
+  node->SetLocalPosition(part.at);
+  node->SetLocalAngle(part.angle);
+  auto* renderer = node->Add<engine::SpriteRenderer>();
+  renderer->sprite = sprite;
+  renderer->color = tint;
+  renderer->sortingOrder = OrderOf(part.layer);
+  if (part.isSliced) {
+    renderer->drawMode = engine::SpriteDrawMode::Sliced;
+    renderer->size = part.size;
+  } else if (part.size.x > 0) {
+    const engine::Rect drawn = sprite->DrawnBounds();
+    node->SetLocalScale({part.size.x / drawn.width, part.size.y / drawn.height, 1});
+  }
+}
 
 }  // namespace
 
@@ -60,33 +115,113 @@ engine::Picture DepthsOf(const std::vector<std::string>& rows) {
 }
 
 void PullPinsGround::OnCreated() {
-  m_material = std::make_shared<engine::Material>("PullPinsGround");
-  if (behind) {
-    m_size = behind->m_size;
-    m_material->SetTexture("_Ground", behind->m_material->GetTexture("_Ground"));
-  } else {
-    m_size = {float(rows.empty() ? 0 : rows[0].size()), float(rows.size())};
-    m_material->SetTexture("_Ground", Texture::Create(DepthsOf(rows), Texture::Filter::Linear));
-  }
-  m_material->SetTexture("_Noise", exploration::LandNoise());
-  m_material->SetVector("_Size", m_size.x, m_size.y);
-  const Tints& tints = kTints[size_t(behind ? behind->kind : kind) % std::size(kTints)];
-  m_material->SetVector("_Earth", tints.earth.r, tints.earth.g, tints.earth.b);
-  m_material->SetVector("_Cave", tints.cave.r, tints.cave.g, tints.cave.b);
-  m_material->SetNumber("_Front", behind ? 1 : 0);
+  const std::vector<std::string>& all = behind ? behind->rows : rows;
+  const PullPinsWalls walls(all);
+  m_size = {float(all.empty() ? 0 : all[0].size()), float(all.size())};
+  if (behind) return FindEdge(walls);
+  if (well) well->SetLocalPosition({std::clamp(walls.highestRoof, -kWellAside, kWellAside), m_size.y / 2});
+  if (!torch) return;
+  torch->SetActive(walls.torchRoom > 0);
+  torch->SetLocalPosition(walls.torch);
 }
 
-engine::Rect PullPinsGround::Bounds() const {
-  constexpr float kFar = 1000;
-  return {-kFar, -kFar, 2 * kFar, 2 * kFar};
+// What may reach over the edge lies no further than a cell from it.
+void PullPinsGround::FindEdge(const PullPinsWalls& walls) {
+  const auto isNear = [&](Vec2 middle) {
+    for (const float x : {-1.f, 0.f, 1.f}) {
+      for (const float y : {-1.f, 0.f, 1.f}) {
+        if (!walls.IsEarth(middle + Vec2{x, y} * 0.9f)) return true;
+      }
+    }
+    return false;
+  };
+  for (float y = 0; y < m_size.y; ++y) {
+    for (float x = 0; x < m_size.x; ++x) {
+      const Vec2 middle{x + 0.5f, y + 0.5f};
+      if (!isNear(middle)) continue;
+      std::vector<Vec2> corners;
+      for (const Vec2 way : {Vec2{-0.5f, -0.5f}, Vec2{-0.5f, 0.5f}, Vec2{0.5f, 0.5f}, Vec2{0.5f, -0.5f}}) {
+        const Vec2 inside = middle + way * 0.96f;  // a little to each side of where a slope would end
+        if (walls.IsEarth(inside + Vec2{0.01f, -0.01f}) || walls.IsEarth(inside - Vec2{0.01f, 0.01f}))
+          corners.push_back(middle + way - m_size * 0.5f);
+      }
+      if (corners.empty()) continue;
+      corners.resize(4, corners.back());  // of half a cell there are three
+      m_edge.insert(m_edge.end(), corners.begin(), corners.end());
+    }
+  }
 }
+
+// ---------------------------------------------------------------- painting it
+
+void PullPinsGround::Build() {
+  const Tints& tints = kTints[size_t(kind) % std::size(kTints)];
+  engine::Node* scene = AddNode("Painted", &GetNode());
+  scene->SetLocalPosition({0, kAway});
+  m_scene = scene;
+  const auto depths = Texture::Create(DepthsOf(rows), Texture::Filter::Linear);
+  for (const bool isWall : {false, true}) {
+    auto* ground = AddNode(isWall ? "Wall" : "Earth", scene)->Add<Ground>();
+    ground->size = m_size;
+    ground->sortingOrder = isWall ? kWallOrder : 0;
+    ground->paint = std::make_shared<engine::Material>("PullPinsGround");
+    ground->paint->SetTexture("_Ground", depths);
+    ground->paint->SetTexture("_Noise", exploration::LandNoise());
+    ground->paint->SetVector("_Size", m_size.x, m_size.y);
+    const engine::Color tint = isWall ? tints.wall : tints.earth;
+    ground->paint->SetVector("_Tint", tint.r, tint.g, tint.b);
+    ground->paint->SetNumber("_Wall", isWall);
+  }
+  for (const WallPart& part : PullPinsWalls(rows).parts) {
+    const bool isStone = part.layer == WallLayer::Stones || part.layer == WallLayer::FarStones;
+    const engine::Color far{0.66f, 0.5f, 0.46f};
+    AddPart(part,
+            !isStone                          ? engine::Color()
+            : part.layer == WallLayer::Stones ? tints.stones
+                                              : tints.stones * far,
+            scene);
+  }
+  auto* painter = AddNode("Painter", scene)->Add<engine::Camera>();
+  painter->order = -1000;
+  painter->cullingMask = 1u << kLayer;
+  painter->target = m_picture = engine::RenderTexture::Create(1, 1);
+  m_painter = painter;
+}
+
+void PullPinsGround::PaintAgain(const engine::Rect& view, const engine::Rect& pixels) {
+  m_view = view;
+  m_picture->Resize(int(pixels.width), int(pixels.height));
+  m_painter->orthographicSize = view.height / 2;
+  const float away = m_scene->Position().y - GetNode().Position().y;
+  m_painter->GetNode().SetPosition({view.Center().x, view.Center().y + away, -10});
+  m_scene->SetActive(true);
+}
+
+void PullPinsGround::OnFrame() {
+  const engine::Camera* screen = core::GameServices::Current().Camera2D();
+  if (behind || !screen || !engine::Gpu::Session()) return;
+  if (!m_scene) Build();
+  const engine::Rect view = screen->View(), pixels = screen->PixelRect();
+  const bool isOther = view != m_view || int(pixels.width) != m_picture->Width();
+  if (isOther || m_picture->IsLost()) return PaintAgain(view, pixels);
+  m_scene->SetActive(false);
+}
+
+// ---------------------------------------------------------------- showing it
+
+engine::Rect PullPinsGround::Bounds() const { return behind ? behind->m_view : m_view; }
 
 void PullPinsGround::Draw(engine::DrawList& list) {
-  engine::Vertex corners[4];
-  engine::PlaceQuad(corners, {}, list.View(), {0, 0, 1, 1}, 0xFFFFFFFF);
-  for (engine::Vertex& corner : corners)
-    corner.more = GetNode().ToLocal(corner.position).XY() + m_size * 0.5f;
-  list.AddQuads(corners, *Texture::White(), m_material.get());
+  const PullPinsGround& painted = behind ? *behind : *this;
+  if (!painted.m_picture) return;
+  std::vector<engine::Vertex> corners(behind ? m_edge.size() : 4);
+  if (!behind) engine::PlaceQuad(corners.data(), {}, m_view, {0, 0, 1, 1}, 0xFFFFFFFF);
+  for (size_t i = 0; i < m_edge.size(); ++i) {
+    const engine::Vec3 at = GetNode().ToWorld(m_edge[i]);
+    const engine::Rect& view = painted.m_view;
+    corners[i] = {at, {(at.x - view.x) / view.width, (at.y - view.y) / view.height}, 0xFFFFFFFF, {}};
+  }
+  list.AddQuads(corners, *painted.m_picture);
 }
 
 }  // namespace minigames

@@ -59,9 +59,9 @@ void KnockBallViewportInput::OnLate() {
   if (!m_mapRoot) return;
   FitPicture();
   const std::optional<Vec2> uv = m_mapRoot->CannonBallCountUv();
-  if (!BallCount || !uv) return;
+  if (!BallCrate || !uv) return;
   const engine::Rect& rect = Rectangle().LocalRect();
-  BallCount->GetNode().SetLocalPosition({rect.x + uv->x * rect.width, rect.y + uv->y * rect.height, 0});
+  BallCrate->SetLocalPosition({rect.x + uv->x * rect.width, rect.y + uv->y * rect.height, 0});
 }
 
 std::optional<Vec2> KnockBallViewportInput::TryGetViewportUv(Vec2 screen) const {

@@ -8,8 +8,9 @@ namespace events {
 
 class KnockBallViewportInput : public engine::Component, public engine::PointerDownHandler {
  public:
-  engine::Ref<engine::TextGraphic> BallCount;  // follows the cannon
-  FIELDS(BallCount)
+  engine::Ref<engine::TextGraphic> BallCount;
+  engine::Ref<engine::Node> BallCrate;  // on which that stands; follows the cannon
+  FIELDS(BallCount, BallCrate)
 
   void Attach(KnockBallMapRoot& mapRoot);
   void Detach();
