@@ -44,11 +44,11 @@ vec3 Earth(vec2 at) {
   float deep = 1.0 - clamp(at.y / _Size.y, 0.0, 1.0);
   vec3 earth = mix(vec3(0.740, 0.450, 0.250), vec3(0.610, 0.340, 0.205), smoothstep(0.0, 0.4, deep));
   earth = mix(earth, vec3(0.330, 0.155, 0.215), smoothstep(0.35, 1.05, deep));
-  vec2 flat_ = at / vec2(7.0, 4.2);
-  float clod = Noise(flat_).g, above = Noise(flat_ + vec2(-0.004, 0.012)).g;
-  float inside = smoothstep(0.20, 0.26, clod);
-  earth *= 1.0 + 0.09 * inside + 0.05 * Noise(at / 11.0).r;
-  earth *= 1.0 + 0.22 * clamp((clod - above) * 14.0, -1.0, 1.0) * inside * (1.0 - smoothstep(0.26, 0.42, clod));
+  vec2 wide = at / vec2(15.0, 9.0);
+  float clod = Noise(wide).g, above = Noise(wide + vec2(-0.003, 0.010)).g;
+  float inside = smoothstep(0.14, 0.20, clod);
+  earth *= 1.0 + 0.07 * inside + 0.06 * Noise(at / 24.0).r;
+  earth *= 1.0 + 0.15 * clamp((clod - above) * 12.0, -1.0, 1.0) * inside * (1.0 - smoothstep(0.20, 0.34, clod));
   return earth * _Tint.rgb;
 }
 

@@ -17,13 +17,16 @@ constexpr float pinMoveTime = 0.3f, pinMoveLength = 2, pinShakeLength = 0.3f, pi
 
 void DefaultPin::FitParts() {
   constexpr float kInEarth = 0.45f, kBeforeRing = 0.25f;  // cells, of its inner and its outer end
+  const Vec3 kShade(0.09f, -0.16f);                       // whichever way it is pulled
   const float length = GetNode().Get<engine::Body>()->size.x;
   const float middle = (kBeforeRing - kInEarth) / 2;
-  for (const auto& part : {glow, shaft}) {
+  for (const auto& part : {glow, shaft, shade}) {
     if (!part) continue;
     part->GetNode().SetLocalPosition({middle, 0});
     part->size.x += length + kInEarth + kBeforeRing;  // what it has already reaches further
   }
+  if (shade)
+    shade->GetNode().SetLocalPosition(Vec3(middle, 0) + GetNode().LocalRotation().Inverse() * kShade);
   if (ring) ring->SetLocalPosition({length / 2 + kBeforeRing + 0.3f, 0});
 }
 

@@ -27,9 +27,11 @@ class DefaultPin : public engine::Component {
   float moveLength = 2;  // of one that opens and closes
   bool defaultOpen = false;
   engine::Ref<engine::SpriteRenderer> shaft, glow;  // as long as the body, and some more
+  engine::Ref<engine::SpriteRenderer> shade;        // the same, on the wall behind
   engine::Ref<engine::Node> ring;                   // at its outer end
   engine::Ref<engine::Node> lock;                   // while another pin holds it
-  FIELDS(pinId, type, dependencyPin, dependencyPinState, moveLength, defaultOpen, shaft, glow, ring, lock)
+  FIELDS(pinId, type, dependencyPin, dependencyPinState, moveLength, defaultOpen, shaft, glow, shade, ring,
+         lock)
 
   void OnPinClicked();
   PinState State() const { return m_state; }

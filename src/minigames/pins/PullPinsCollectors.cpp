@@ -13,11 +13,20 @@ void PullPinsCollector::OnCreated() {
   for (const auto& part : {back, front}) {
     if (part) part->size += size;
   }
+  Rise(0);
   if (percent) percent->SetLocalPosition({0, -0.55f - size.y / 2});
   if (lock) lock->SetLocalPosition({0, 0.62f - size.y / 2});
 }
 
+void PullPinsCollector::Rise(float progress) {
+  constexpr float kEmbers = 0.34f;  // of the whole height, while it is empty
+  if (!rises) return;
+  rises->size = {size.x, size.y * (kEmbers + (1 - kEmbers) * progress)};
+  rises->GetNode().SetLocalPosition({0, (rises->size.y - size.y) / 2});
+}
+
 void PullPinsCollector::OnProgressChanged(float progress) {
+  Rise(progress);
   app::AudiosManager::Instance().PlayLimitSound(landAudio);
   if (m_finished) return;
   m_finished = progress >= 1;

@@ -11,18 +11,20 @@ class PullPinsCollector : public ProgressChangeReceiver {
  public:
   engine::Vec2 size{4, 3};                          // of the place that fills
   engine::Ref<engine::SpriteRenderer> back, front;  // as large as that, and some more
+  engine::Ref<engine::SpriteRenderer> rises;        // as wide, and the higher the fuller it is
   engine::Ref<engine::Node> percent;                // below it
   engine::Ref<engine::Node> lock;                   // at the front's upper edge
   engine::Ref<engine::Animation> animator;
   std::string landClip, fullClip;
   int landAudio = 0;
   engine::Ref<engine::Node> burnParticle;  // seen from then on
-  FIELDS(size, back, front, percent, lock, animator, landClip, fullClip, landAudio, burnParticle)
+  FIELDS(size, back, front, rises, percent, lock, animator, landClip, fullClip, landAudio, burnParticle)
 
   void OnCreated() override;
   void OnProgressChanged(float progress) override;
 
  private:
+  void Rise(float progress);
   bool m_finished = false;
 };
 

@@ -9,6 +9,7 @@
 #include "engine/draw/SpriteRenderer.h"
 #include "engine/scene/Node.h"
 #include "exploration/land/LandNoise.h"
+#include "minigames/pins/PullPinsGame.h"
 
 namespace minigames {
 
@@ -31,7 +32,7 @@ struct Tints {
   engine::Color earth, wall, stones;
 };
 constexpr Tints kTints[] = {{{1, 1, 1}, {1, 1, 1}, {1, 1, 1}},
-                            {{1.14f, 0.84f, 0.86f}, {1.3f, 0.94f, 1.06f}, {1, 0.92f, 0.9f}},
+                            {{1.04f, 0.9f, 0.88f}, {1.3f, 0.94f, 1.06f}, {1, 0.92f, 0.9f}},
                             {{0.9f, 1.16f, 1.5f}, {0.74f, 1.34f, 1}, {0.9f, 0.96f, 1}},
                             {{0.74f, 0.76f, 0.92f}, {1.2f, 1.06f, 0.92f}, {0.94f, 0.9f, 0.96f}}};
 
@@ -85,6 +86,14 @@ void AddPart(const WallPart& part, engine::Color tint, engine::Node* parent) {
     const engine::Rect drawn = sprite->DrawnBounds();
     node->SetLocalScale({part.size.x / drawn.width, part.size.y / drawn.height, 1});
   }
+}
+
+// Warm light on all that lies around a fire.
+void AddGlow(Vec2 middle, float size, engine::Node* parent) {
+  AddPart({.sprite = "pins_glow", .layer = WallLayer::Timber, .at = middle, .size = {size, size}}, {},
+          parent);
+  parent->Children().back()->Get<engine::SpriteRenderer>()->material =
+      engine::Load<engine::Material>("Light");
 }
 
 }  // namespace
@@ -172,15 +181,16 @@ void PullPinsGround::Build() {
     ground->paint->SetVector("_Tint", tint.r, tint.g, tint.b);
     ground->paint->SetNumber("_Wall", isWall);
   }
-  for (const WallPart& part : PullPinsWalls(rows).parts) {
-    const bool isStone = part.layer == WallLayer::Stones || part.layer == WallLayer::FarStones;
-    const engine::Color far{0.66f, 0.5f, 0.46f};
-    AddPart(part,
-            !isStone                          ? engine::Color()
-            : part.layer == WallLayer::Stones ? tints.stones
-                                              : tints.stones * far,
-            scene);
+  constexpr engine::Color kFar{0.66f, 0.5f, 0.46f};
+  const PullPinsWalls walls(rows);
+  for (const WallPart& part : walls.parts) {
+    const bool isStone = part.layer >= WallLayer::FarStones && part.layer <= WallLayer::Stones;
+    const engine::Color tint = isStone ? tints.stones : engine::Color();
+    AddPart(part, part.layer == WallLayer::FarStones ? tint * kFar : tint, scene);
   }
+  if (walls.torchRoom > 0) AddGlow(walls.torch, 7, scene);
+  const auto* game = GetNode().GetInParent<PullPinsGame>();
+  if (game && game->wanted == EntityType::Coal && walls.filled != Vec2()) AddGlow(walls.filled, 12, scene);
   auto* painter = AddNode("Painter", scene)->Add<engine::Camera>();
   painter->order = -1000;
   painter->cullingMask = 1u << kLayer;

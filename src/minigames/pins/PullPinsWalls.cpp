@@ -44,6 +44,7 @@ PullPinsWalls::PullPinsWalls(const std::vector<std::string>& rows) : m_rows(rows
   AddFinds();
   AddTurf();
   FindTorch();
+  FindFilled();
   std::ranges::stable_sort(parts, {}, &WallPart::layer);
 }
 
@@ -108,7 +109,7 @@ void PullPinsWalls::AddStones(const Edge& edge) {
   Vec2 from = edge.from, to = edge.to;
   for (const bool isEnd : {false, true}) {
     const Vec2 onwards = along * (isEnd ? 1.0f : -1.0f), corner = isEnd ? to : from;
-    const bool isLedge = !IsEarth(corner + (onwards + out) * kNear);
+    const bool isLedge = !IsEarth(corner + (onwards * 0.8f + out) * kNear);
     if (isLedge && out.y == 0) (isEnd ? to : from) = corner - onwards * kThick;  // another stone lies on it
     if (!isLedge) AddCorner(corner, onwards, out);
   }
@@ -146,9 +147,9 @@ void PullPinsWalls::AddCorner(Vec2 corner, Vec2 onwards, Vec2 out) {
   const bool isRight = out.x * out.y == 0 && IsEarth(corner + onwards * kNear - out * (kNear / 4)) &&
                        IsEarth(corner + onwards * (kNear / 4) - out * kNear);
   if (isRight && out.y == 0) return;  // the other wall has it
-  const Vec2 way = isRight ? (onwards + out) * (kStrong / 2) : out * 0.3f + onwards * 0.12f;
-  Add({.sprite = engine::Format("pins_stone_lying_{}", 1 + int(Random() * 2)),
-       .layer = isRight ? WallLayer::Stones : WallLayer::FarStones,
+  const Vec2 way = isRight ? (onwards + out) * (kStrong / 2) : out * 0.27f + onwards * 0.1f;
+  Add({.sprite = engine::Format("pins_stone_square_{}", 1 + int(Random() * 2)),
+       .layer = isRight ? WallLayer::Stones : WallLayer::Joints,
        .at = corner + way,
        .size = {kStrong, kStrong}});
 }
@@ -198,7 +199,7 @@ void PullPinsWalls::AddTimber(const Edge& roof) {
        .isSliced = true});
 }
 
-// In the widest room without things or pins; the lower one of two.
+// In the widest room without things or pins; the higher one of two.
 void PullPinsWalls::FindTorch() {
   constexpr float kWidest = 4;
   std::vector<std::vector<float>> rooms(size_t(m_size.y) + 1, std::vector<float>(size_t(m_size.x) + 1));
@@ -207,11 +208,24 @@ void PullPinsWalls::FindTorch() {
       if (CellAt(int(x) - 1, int(y) - 1) != ' ') continue;
       const float room = 1 + std::min({rooms[y - 1][x], rooms[y][x - 1], rooms[y - 1][x - 1]});
       rooms[y][x] = room;
-      if (room < 2 || room <= torchRoom) continue;
+      if (room < 2 || std::min(room, kWidest) < torchRoom) continue;
       torchRoom = std::min(room, kWidest);
       torch = Vec2(float(x), float(y)) - Vec2(room, room) * 0.5f - m_size * 0.5f;
     }
   }
+}
+
+void PullPinsWalls::FindFilled() {
+  Vec2 sum;
+  float cells = 0;
+  for (int y = 0; y < int(m_size.y); ++y) {
+    for (int x = 0; x < int(m_size.x); ++x) {
+      if (CellAt(x, y) != 'U') continue;
+      sum += {float(x) + 0.5f, float(y) + 0.5f};
+      ++cells;
+    }
+  }
+  if (cells > 0) filled = sum / cells - m_size * 0.5f;
 }
 
 // ---------------------------------------------------------------- in the earth, and on it

@@ -12,13 +12,8 @@
 
 namespace minigames {
 
-enum class WallLayer {
-  InEarth,
-  FarStones,
-  Stones,
-  Timber,
-  Turf
-};  // the wall behind the shaft lies below timber
+// Joints fill what stones leave open. The wall at the back of the shaft lies over the stones and below timber.
+enum class WallLayer { InEarth, FarStones, Joints, Stones, Timber, Turf };
 
 struct WallPart {
   std::string sprite;
@@ -36,6 +31,7 @@ class PullPinsWalls {
   std::vector<WallPart> parts;
   engine::Vec2 torch;     // the middle of the widest room
   float torchRoom = 0;    // cells, how wide that is; 0: there is none
+  engine::Vec2 filled;    // the middle of the place that fills; the level's middle without one
   float highestRoof = 0;  // where it lies, to the right of the middle
 
   bool IsEarth(engine::Vec2 at) const;  // cells from the lower left corner; all around it is earth
@@ -51,6 +47,7 @@ class PullPinsWalls {
   void AddFinds();
   void AddTurf();
   void FindTorch();
+  void FindFilled();
   void Add(WallPart part);
   float Random();  // 0 to 1, the same for the same level
 
