@@ -8,8 +8,11 @@ vec4 Paint() {
   vec2 at = (uv * 2.0 - 1.0 - drift) / (1.0 - open * 0.5);
   float far = length(at);
   if (far >= 1.0) return vec4(0.0);
-  float light = 0.5 + 0.425 * at.y - 0.15 * at.x;
-  vec3 white = mix(vec3(0.624, 0.765, 0.941), vec3(1.0), smoothstep(0.05, 0.74, light));
-  float alpha = (1.0 - smoothstep(0.86, 1.0, far)) * (1.0 - smoothstep(0.45, 1.0, open));
+  // Lit from the upper left, blue in the shade, with a thin line where it lies over the next one.
+  float light = 0.5 + 0.42 * at.y - 0.24 * at.x;
+  vec3 white = mix(vec3(0.66, 0.74, 0.95), vec3(0.93, 0.95, 1.0), smoothstep(-0.02, 0.42, light));
+  white = mix(white, vec3(1.0), smoothstep(0.40, 0.72, light));
+  white = mix(white, vec3(0.70, 0.77, 0.95), 0.55 * smoothstep(0.90, 0.955, far) * smoothstep(1.1, 0.5, light));
+  float alpha = (1.0 - smoothstep(0.95, 1.0, far)) * (1.0 - smoothstep(0.45, 1.0, open));
   return vec4(white, 1.0) * alpha;
 }

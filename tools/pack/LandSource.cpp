@@ -1,6 +1,7 @@
 #include "pack/LandSource.h"
 
 #include <algorithm>
+#include <charconv>
 #include <queue>
 #include <set>
 
@@ -66,7 +67,7 @@ class Parser : SourceLines {
 
   // --- lines ---
   void Read() {
-    static constexpr const char* kBlocks[] = {"land", "clouds", "scenery", "things"};
+    static constexpr const char* kBlocks[] = {"land", "clouds", "lawns", "scenery", "things"};
     const std::string& first = m_words[0].text;
     if (m_words.size() == 1 && std::ranges::find(kBlocks, first) != std::end(kBlocks)) {
       m_block = first;
@@ -82,6 +83,8 @@ class Parser : SourceLines {
       m_rowLines.push_back(m_line);
     } else if (m_block == "clouds") {
       m_clouds.push_back(Numbers("an area"));
+    } else if (m_block == "lawns") {
+      ReadLawn();
     } else if (m_block == "scenery") {
       std::vector<LandScenery>& scene = m_scenery[Next("a letter").text[0]];
       while (!IsAtEnd()) scene.push_back(ReadScenery());
@@ -92,6 +95,15 @@ class Parser : SourceLines {
     }
     if (m_block != "land" && !IsAtEnd() && m_at > 0)
       Fail(Format("\"{}\" is not known here", m_words[m_at].text));
+  }
+
+  void ReadLawn() {
+    const std::string& color = Next("a colour").text;
+    uint32_t rgb = 0;
+    const auto end = std::from_chars(color.data(), color.data() + color.size(), rgb, 16).ptr;
+    if (color.size() != 6 || end != color.data() + color.size())
+      Fail(Format("\"{}\" is no colour: 2A8A5C is one", color));
+    for (const int area : Numbers("an area")) m_land.lawns[area] = engine::Color::Hex(rgb);
   }
 
   LandScenery ReadScenery() {
@@ -276,10 +288,8 @@ class Parser : SourceLines {
       thing.SpriteOrder = OrderOfFeet(foot.y);
       thing.BelongCloudAreaId = plan.AreaAt(x, y);
     } else if (const auto scenery = m_scenery.find(what[0]); what.size() == 1 && scenery != m_scenery.end()) {
-      const bool isAlone = scenery->second.size() == 1;
       for (LandScenery each : scenery->second) {
         each.Position = each.Position + foot;
-        if (isAlone) each.IsMirrored = (x * 7 + y * 3) % 5 < 2;
         plan.Scenery.push_back(std::move(each));
       }
     } else {

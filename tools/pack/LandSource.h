@@ -7,6 +7,9 @@
 //   clouds                        // the area of each unit, in the order in which they open; 0 is open from the start
 //     0   0   0   1   1   1
 //
+//   lawns                         // the colour of the grass there; elsewhere it is a meadow's
+//     2A8A5C  2 10 18
+//
 //   scenery
 //     P  palm  0.3                // so far around its foot nobody walks
 //     C  hearth 0.8 lies  seat 0.4 at -1.2 0.2  tent 0.9 at 0.4 1.5    // a scene: several, and where from the unit's foot
@@ -48,8 +51,10 @@ using TextIds = std::map<std::string, int>;
 TextIds ReadTextIds(std::string_view json);
 
 struct LandSource {
+  static constexpr engine::Color Meadow = engine::Color::Hex(0x8FD156);
   int mapId = 0;
   LandPlan plan;
+  std::map<int, engine::Color> lawns;  // by area
   engine::Vec2 start;
   int music = 0;
   std::vector<FogExplorationItemData> things;

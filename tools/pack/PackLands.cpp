@@ -1,15 +1,14 @@
 // Lands under clouds: drawings of the ground and of what stands there.
 #include <algorithm>
-#include <cmath>
 
 #include "config/ContentSource.h"
 #include "engine/base/Format.h"
 #include "engine/base/JsonFields.h"
-#include "engine/draw/Picture.h"
 #include "exploration/land/LandTables.h"
 #include "exploration/land/MapCloudPoints.h"
 #include "pack/FilmSource.h"
 #include "pack/LandNoise.h"
+#include "pack/PackGround.h"
 #include "pack/Roads.h"
 #include "storage/TagWire.h"
 
@@ -50,22 +49,6 @@ std::vector<Land> ReadLands(Packing& packing) {
     });
   }
   return lands;
-}
-
-// How much of the ground around each place is land, path and sand. The shader draws the lines between them from this, at
-// any zoom.
-std::string GroundPicture(const LandPlan& plan) {
-  constexpr int kDots = 4;  // a unit
-  engine::Picture picture(plan.Width * kDots, plan.Height * kDots);
-  const auto toByte = [](float share) { return uint8_t(std::lround(share * 255)); };
-  for (int y = 0; y < picture.Height(); ++y) {
-    for (int x = 0; x < picture.Width(); ++x) {
-      const Vec2 at = Vec2{float(x) + 0.5f, float(picture.Height() - y) - 0.5f} / kDots;
-      picture.At(x, y) = {toByte(1 - plan.Share('~', at)), toByte(plan.Share('p', at)),
-                          toByte(plan.Share('s', at)), 255};
-    }
-  }
-  return picture.ToPng();
 }
 
 // One for each unit. They go from where the clouds are opened to the far end.
@@ -122,7 +105,8 @@ void PackLands(Packing& packing) {
   FilmSource films;
   const std::vector<Land> lands = ReadLands(packing);
   if (lands.empty()) return;
-  packing.Add("pictures/LandNoise", LandNoise().ToPng(), "lands");
+  const engine::Picture noise = LandNoise();
+  packing.Add("pictures/LandNoise", noise.ToPng(), "lands");
   films.bubbles.push_back({.id = kWelcomeBubble, .ContentID = kWelcomeText, .RoleID = lands[0].mapId});
   const auto join = [](auto& all, const auto& some) { all.insert(all.end(), some.begin(), some.end()); };
   for (const Land& land : lands) {
@@ -132,7 +116,8 @@ void PackLands(Packing& packing) {
     packing.Add("tables/" + map + "MapCloudPointDatas",
                 storage::ToTagWire(PBMapCloudPointConfig{CloudPoints(land)}), file);
     packing.Add("tables/" + LandPlan::NameOf(land.mapId), storage::ToTagWire(land.plan), file);
-    packing.Add("pictures/" + map + "Ground", GroundPicture(land.plan), file);
+    packing.Add("pictures/" + map + "Ground", GroundPicture(land.plan, noise).ToPng(), file);
+    packing.Add("pictures/" + map + "Lawn", LawnPicture(land).ToPng(), file);
     for (const FogExplorationItemData& thing : land.things) CheckSprite(thing.SpriteName, file, packing);
     for (const LandScenery& each : land.plan.Scenery) CheckSprite(each.Sprite, file, packing);
     for (const TaskRow& task : land.tasks) CheckSprite(task.TaskIcon, file, packing);

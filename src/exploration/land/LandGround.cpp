@@ -17,11 +17,15 @@ using engine::Vec2;
 
 void LandGround::Show(int mapId, const MapCloudMask& clouds, const LandRecords& records) {
   const LandPlan& plan = LandPlan::Of(mapId);
-  const auto picture = engine::Load<engine::Picture>(engine::Format("FogExplorationMap_{}_Ground", mapId));
-  if (plan.IsEmpty() || !picture) return;
+  const auto picture = [mapId](const char* what) {
+    return engine::Load<engine::Picture>(engine::Format("FogExplorationMap_{}_{}", mapId, what));
+  };
+  const auto ground = picture("Ground"), lawn = picture("Lawn");
+  if (plan.IsEmpty() || !ground || !lawn) return;
   m_records = &records;
   m_material = std::make_shared<engine::Material>("FogGround");
-  m_material->SetTexture("_Ground", Texture::Create(*picture, Texture::Filter::Linear));
+  m_material->SetTexture("_Ground", Texture::Create(*ground, Texture::Filter::Linear));
+  m_material->SetTexture("_Lawn", Texture::Create(*lawn, Texture::Filter::Linear));
   m_material->SetTexture("_Noise", LandNoise());
   m_material->SetVector("_Size", float(plan.Width), float(plan.Height));
   clouds.Describe(*m_material);
