@@ -1,6 +1,7 @@
 #include "activities/race/RaceBoats.h"
 
 #include <cmath>
+#include <numeric>
 
 #include "app/device/AudiosManager.h"
 #include "app/device/VibrateManager.h"
@@ -173,20 +174,21 @@ void RaceBoats::PlaceOnWater(engine::Node& thing, float lane, float way) const {
   thing.SetLocalScale(size);
 }
 
-// What is near hides what is far away, and the player's boat all others.
 void RaceBoats::PlaceBoat(size_t racer, float stages) {
   m_stages[racer] = stages;
-  engine::Node& boat = *Parts().Boats[racer]->Root();
   const int goal = std::max(Race().Goal(), 1);
-  PlaceOnWater(boat, float(kLanes[racer]), stages / float(goal));
-  if (racer == 0) {
-    boat.SetAsLastSibling();
-  } else {
-    boat.SetSiblingIndex(int(std::count_if(m_stages.begin() + 1, m_stages.end(),
-                                           [stages](float other) { return other > stages; })));
-  }
+  PlaceOnWater(*Parts().Boats[racer]->Root(), float(kLanes[racer]), stages / float(goal));
+  SortBoats();
   const int made = std::clamp(int(std::ceil(stages - 0.01f)), 0, goal);
   Parts().Plates[racer]->Stages->SetString(engine::Format("{}/{}", made, goal));
+}
+
+// What is near hides what is far away; of those side by side, the player is in front.
+void RaceBoats::SortBoats() {
+  std::vector<size_t> order(m_stages.size());
+  std::iota(order.rbegin(), order.rend(), size_t(0));
+  std::ranges::stable_sort(order, std::greater(), [this](size_t racer) { return m_stages[racer]; });
+  for (size_t i = 0; i < order.size(); ++i) Parts().Boats[order[i]]->Root()->SetSiblingIndex(int(i));
 }
 
 // ---------------------------------------------------------------- they sail

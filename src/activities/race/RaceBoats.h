@@ -57,6 +57,7 @@ class RaceBoats : public RacePage {
   UIViewRaceBoats& Parts() const { return static_cast<UIViewRaceBoats&>(*View()); }
   void PlaceLanes();
   void PlaceBoat(size_t racer, float stages);
+  void SortBoats();
   void PlaceOnWater(engine::Node& thing, float lane, float way) const;
   void Sail();
   engine::Task<> SailTo(size_t racer, BoatWay way, float seconds, engine::CancelToken shown);

@@ -11,17 +11,26 @@ using config::GameTable::GetStr;
 using player::User;
 
 void UICtrlWaterRaceBoxReward::OnShow() {
-  if (auto* head = home::UIItemCommonHead::OpenUI(uiview->PlayerHeadRoot.Get())) head->SetIsSelf(true);
-  const bool isJumpDue = Manager().IsJumpDue();
-  uiview->PlayerRoot->SetLocalPosition(PlaceAfter(User::Instance().WaterRaceWinCount - (isJumpDue ? 1 : 0)));
+  if (auto* head = home::UIItemCommonHead::OpenUI(uiview->PlayerHeadRoot.Get())) {
+    head->SetIsSelf(true);
+    activities::ShowCaptain(*uiview->Captain, *head);
+  }
+  LieAfter(User::Instance().WaterRaceWinCount - (Manager().IsJumpDue() ? 1 : 0));
   ShowBoxes();
   RacePage::OnShow();
 }
 
-engine::Vec3 UICtrlWaterRaceBoxReward::PlaceAfter(int wins) const {
+const engine::Node* UICtrlWaterRaceBoxReward::PlaceAfter(int wins) const {
   const auto& places = uiview->RewardPos;
-  if (places.empty()) return {};
-  return places[size_t(std::clamp(wins, 0, int(places.size()) - 1))]->LocalPosition();
+  return places.empty() ? nullptr : places[size_t(std::clamp(wins, 0, int(places.size()) - 1))].Get();
+}
+
+void UICtrlWaterRaceBoxReward::LieAfter(int wins) {
+  m_winsShown = wins;
+  const engine::Node* place = PlaceAfter(wins);
+  if (!place) return;
+  uiview->PlayerRoot->SetLocalPosition(place->LocalPosition());
+  uiview->PlayerRoot->SetLocalScale(place->LocalScale());
 }
 
 // One that comes with the last win is still shut.
@@ -55,16 +64,24 @@ void UICtrlWaterRaceBoxReward::OnOpenAnimationEnd() {
   if (Manager().IsJumpDue()) Jump(Alive()).Start();
 }
 
-// To the next buoy, or onto an island, whose box opens for him.
+// To the next float, or to an island, whose box opens for him.
 engine::Task<> UICtrlWaterRaceBoxReward::Jump(engine::CancelToken) {
   constexpr int kJumpAudio = 297;
   constexpr float kHeight = 130, kSeconds = 0.7f;
   using app::VibrateManager;
-  const engine::Vec3 from = uiview->PlayerRoot->LocalPosition(),
-                     to = PlaceAfter(User::Instance().WaterRaceWinCount);
-  const std::vector<engine::Vec3> arc{{(from.x + to.x) / 2, std::max(from.y, to.y) + kHeight, from.z}, to};
+  const int wins = User::Instance().WaterRaceWinCount;
   app::AudiosManager::Instance().PlayOneShot(kJumpAudio);
-  co_await engine::TweenPath(uiview->PlayerRoot.Get(), arc, kSeconds).SetEase(engine::Ease::InOutSine);
+  if (const engine::Node* place = PlaceAfter(wins)) {
+    const engine::Vec3 from = uiview->PlayerRoot->LocalPosition(), to = place->LocalPosition();
+    const float size = place->LocalScale().x;
+    const std::vector<engine::Vec3> arc{
+        {(from.x + to.x) / 2, std::max(from.y, to.y) + kHeight * size, from.z}, to};
+    uiview->Rig->Play("boat_sail");
+    engine::TweenScale(uiview->PlayerRoot.Get(), size, kSeconds);
+    co_await engine::TweenPath(uiview->PlayerRoot.Get(), arc, kSeconds).SetEase(engine::Ease::InOutSine);
+    uiview->Rig->Play("boat_rest");
+  }
+  LieAfter(wins);
   VibrateManager::Instance().TriggerVibrate(app::VibrateScene::WaterRaceIslandJump);
   const size_t box = size_t(Manager().TakeJump());
   if (box > 0 && box <= uiview->RewardBoxList.size()) {

@@ -10,9 +10,11 @@ namespace events {
 class UICtrlWaterRaceProgress : public RaceBoatsOf<UICtrlWaterRaceProgress, WaterRaceActivityManager> {};
 
 struct UIViewWaterRaceBoxReward : UIViewRacePage {
-  LIST_OF(engine::Node, RewardPos);  // where his figure stands after so many wins
+  LIST_OF(engine::Node, RewardPos);  // where his boat lies after so many wins, and how large it is there
   LIST_OF(rewards::PrizeBox, RewardBoxList);
-  NODES(PlayerRoot, PlayerHeadRoot);
+  NODES(PlayerRoot, PlayerHeadRoot);  // his boat; his head, which isn't seen itself
+  IMAGES(Captain);
+  PARTS(engine::Animation, Rig);
   TEXTS(Description);
 };
 
@@ -21,14 +23,17 @@ class UICtrlWaterRaceBoxReward
  public:
   void OnShow() override;
   void OnOpenAnimationEnd() override;
+  void OnNewScreen() override { LieAfter(m_winsShown); }
 
  private:
   RaceHost& Race() const override { return Manager(); }
   static WaterRaceActivityManager& Manager() { return WaterRaceActivityManager::Instance(); }
   void Refresh(const RaceProgress& progress) override;
   void ShowBoxes();
-  engine::Vec3 PlaceAfter(int wins) const;
+  const engine::Node* PlaceAfter(int wins) const;  // null: the template has none
+  void LieAfter(int wins);
   engine::Task<> Jump(engine::CancelToken shown);
+  int m_winsShown = 0;
 };
 
 class UICtrlBuffBannerWaterRace : public RaceBannerOf<UICtrlBuffBannerWaterRace, WaterRaceActivityManager> {};
