@@ -22,9 +22,9 @@ namespace {
 
 constexpr int kStalledPlayer = 23809, kPlayerGuide = 23788, kFinalGuide = 23789;
 constexpr int kWinAudio = 823;
-constexpr float kOverUpperHeads = 400;  // where a lesson hides neither the cup nor whom it speaks of
+constexpr float kOverUpperHeads = 400;   // where a lesson hides neither the cup nor whom it speaks of
 constexpr float kWhereSelfPlays = 1.3f;  // how much larger he stands there
-constexpr float kScoresEvery = 5;  // seconds
+constexpr float kScoresEvery = 5;        // seconds
 
 ui::OneStepCommonGuideData GuideStep(ui::EnGuideType type, int text, ChampionsClashGuideStep step) {
   return {.Type = type,

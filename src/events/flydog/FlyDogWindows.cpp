@@ -27,11 +27,12 @@ enum Audio { Flies = 217, Falls = 218 };
 constexpr int kHeightText = 914607, kWayText = 914604, kLastText = 914609;
 constexpr float kFlyTime = 0.75f, kTimePerLevel = 0.35f, kLongest = 3, kFallTime = 1.6f, kTourTime = 3;
 constexpr float kEyeHeight = 0.47f;  // on the screen, of the place where the dog is
-constexpr float kBelowGift = 130;    // there it hangs so far below
-constexpr float kBow = 60;          // of its way, between two landings
+constexpr float kBelowGift = 95;     // there it hangs so far below
+constexpr float kBow = 60;           // of its way, between two landings
 // What lies ahead is smaller, closer together, and to the left and right in turn.
 constexpr float kHalfAsLarge = 1000, kWinding = 230, kBetweenLandings = 560;
-constexpr float kDogSize = 0.95f, kLandingSize = 1.4f, kStepSize = 1.2f, kGoalSize = 0.66f;  // the last at least
+constexpr float kLandingSize = 1.4f, kStepSize = 1.2f;
+constexpr float kGoalSize = 0.66f;                  // the last landing is never smaller
 constexpr float kSignSize = 0.85f;                  // near and far
 constexpr float kAhead = 0.65f;                     // how much is seen of a step that it hasn't reached
 constexpr float kTitleEnd = 260, kFadeHeight = 50;  // below the top; there landings fade
@@ -165,7 +166,6 @@ void UICtrlFlyDog::ShowDepth() {
     LayInDepth(*step, PlaceOf(float(i + 1)), kStepSize);
   const Vec3 dog{uiview->Meadow->LocalPosition().x, PlaceOf(m_height).y - kBelowGift, 0};
   uiview->Dog->GetNode().SetLocalPosition(dog);
-  uiview->Dog->GetNode().SetLocalScale(kDogSize);
 }
 
 // Returns how large it is seen.
