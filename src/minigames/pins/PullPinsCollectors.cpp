@@ -69,12 +69,13 @@ void CharacterSpinePlayer::OnFrame() {
 }
 
 void CharacterSpinePlayer::OnGameStateChanged(MiniGameState state) {
-  constexpr int kSucceedAudio = 438, kFailAudio = 439;
+  constexpr int kSucceedAudio = 438, kFailAudio = 439, kCheersAudio = 483;
   const bool isWon = state == MiniGameState::Succeed;
-  if (eyes) eyes->SetLocalPosition(m_eyes);
   app::AudiosManager::Instance().PlayLimitSound(isWon ? kSucceedAudio : kFailAudio);
-  if (auto* girl = GetNode().Get<ConquerGirl>())
-    girl->Play(isWon ? SpineAniState::enHappy_Blink : SpineAniState::enFail_Sad);
+  if (isWon) app::AudiosManager::Instance().PlayLimitSound(kCheersAudio);
+  if (eyes) eyes->SetLocalPosition(m_eyes);
+  if (const auto* girl = GetNode().Get<ConquerGirl>())
+    girl->GirlSpineAnim->SetAnimation(0, isWon ? "CheersAtWell" : "SadAtWell", true);
 }
 
 }  // namespace minigames
