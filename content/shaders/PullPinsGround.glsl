@@ -56,7 +56,7 @@ vec3 Sky(vec2 at) {
   float up = at.y - _Size.y;
   vec3 sky = mix(vec3(0.870, 0.965, 1.0), vec3(0.525, 0.815, 0.985), smoothstep(0.0, 2.0, up));
   sky = mix(sky, vec3(0.243, 0.616, 0.941), smoothstep(1.6, 5.0, up));
-  float sun = length(at - vec2(1.0, _Size.y + 3.7));
+  float sun = length(at - vec2(0.9, _Size.y + 3.15));
   return sky + (1.0 - sky) * (0.9 * (1.0 - smoothstep(0.0, 0.75, sun)) + 0.42 * (1.0 - smoothstep(0.0, 4.2, sun)));
 }
 
