@@ -111,6 +111,7 @@ class Parser : SourceLines {
     if (IsNumberNext()) part.Radius = Real("a radius");
     part.LiesOnGround = TakeIf("lies");
     part.IsMirrored = TakeIf("turned");
+    part.PeeksOut = TakeIf("peeks");
     if (TakeIf("at")) {
       part.Position.x = Real("how far to the right");
       part.Position.y = Real("how far up");

@@ -12,6 +12,7 @@
 //
 //   scenery
 //     P  palm  0.3                // so far around its foot nobody walks
+//     T  temple 1.5 peeks         // its top is seen above the clouds that still lie there
 //     C  hearth 0.8 lies  seat 0.4 at -1.2 0.2  tent 0.9 at 0.4 1.5    // a scene: several, and where from the unit's foot
 //
 //   things

@@ -5,7 +5,7 @@
 #include "assets/AssetManager.h"
 #include "engine/base/Format.h"
 #include "engine/draw/DrawList.h"
-#include "engine/draw/SpriteRenderer.h"
+#include "exploration/land/FogExplorationTopCloudAlphaAsset.h"
 #include "exploration/land/LandNoise.h"
 #include "exploration/land/LandOrder.h"
 
@@ -15,6 +15,12 @@ using engine::Node;
 using engine::Texture;
 using engine::Vec2;
 
+namespace {
+
+constexpr float kGone = 0.5f;  // of the clouds over a place
+
+}  // namespace
+
 void LandGround::Show(int mapId, const MapCloudMask& clouds, const LandRecords& records) {
   const LandPlan& plan = LandPlan::Of(mapId);
   const auto picture = [mapId](const char* what) {
@@ -23,6 +29,7 @@ void LandGround::Show(int mapId, const MapCloudMask& clouds, const LandRecords& 
   const auto ground = picture("Ground"), lawn = picture("Lawn");
   if (plan.IsEmpty() || !ground || !lawn) return;
   m_records = &records;
+  m_mask = &clouds;
   m_material = std::make_shared<engine::Material>("FogGround");
   m_material->SetTexture("_Ground", Texture::Create(*ground, Texture::Filter::Linear));
   m_material->SetTexture("_Lawn", Texture::Create(*lawn, Texture::Filter::Linear));
@@ -33,13 +40,26 @@ void LandGround::Show(int mapId, const MapCloudMask& clouds, const LandRecords& 
   RefreshScenery();
 }
 
-void LandGround::AddScenery(const LandScenery& scenery, const LandPlan& plan) {
+engine::SpriteRenderer* LandGround::AddPicture(const LandScenery& scenery) {
   Node* node = Node::Create(scenery.Sprite, &GetNode(), false);
   node->SetLocalPosition(scenery.Position);
   auto* renderer = node->Add<engine::SpriteRenderer>();
   renderer->sprite = assets::AssetManager::LoadSprite(scenery.Sprite);
   renderer->flipX = scenery.IsMirrored;
-  renderer->sortingOrder = scenery.LiesOnGround ? kOrderOfGround : OrderOfFeet(scenery.Position.y);
+  return renderer;
+}
+
+void LandGround::AddScenery(const LandScenery& scenery, const LandPlan& plan) {
+  engine::SpriteRenderer* picture = AddPicture(scenery);
+  picture->sortingOrder = scenery.LiesOnGround ? kOrderOfGround : OrderOfFeet(scenery.Position.y);
+  Node* top = nullptr;
+  if (scenery.PeeksOut) {
+    engine::SpriteRenderer* above = AddPicture(scenery);
+    above->sortingOrder = kOrderAboveClouds;
+    top = &above->GetNode();
+    auto* sinks = top->Add<FogExplorationTopCloudAlphaAsset>();
+    sinks->bottomFadeStart = 0.4f, sinks->bottomFadeEnd = 0.56f;
+  }
   std::vector<int> areas;
   constexpr float kPeepsOut = 1.6f;
   for (const float x : {-kPeepsOut, 0.0f, kPeepsOut}) {
@@ -48,13 +68,14 @@ void LandGround::AddScenery(const LandScenery& scenery, const LandPlan& plan) {
       if (std::ranges::find(areas, area) == areas.end()) areas.push_back(area);
     }
   }
-  m_scenery.push_back({node, std::move(areas)});
+  m_scenery.push_back({&picture->GetNode(), std::move(areas), top});
 }
 
 void LandGround::RefreshScenery() {
   for (const Scenery& each : m_scenery) {
     each.node->SetActive(
         std::ranges::any_of(each.areas, [this](int area) { return m_records->IsCloudAreaUnlocked(area); }));
+    if (each.top) each.top->SetActive(m_mask->SampleDissolveAtWorldPos(each.top->Position()) < kGone);
   }
 }
 

@@ -1,6 +1,7 @@
 #pragma once
 // The ground of a land, at any zoom, with the scenery on it that isn't deep under clouds.
 #include "engine/draw/Renderer.h"
+#include "engine/draw/SpriteRenderer.h"
 #include "exploration/land/LandClouds.h"
 #include "exploration/land/LandPlan.h"
 #include "exploration/land/MapCloudMask.h"
@@ -21,10 +22,13 @@ class LandGround final : public engine::Renderer {
   struct Scenery {
     engine::Node* node;
     std::vector<int> areas;  // whose clouds hide it while all are closed
+    engine::Node* top;       // above the clouds over its foot, if it peeks out of them
   };
   void AddScenery(const LandScenery& scenery, const LandPlan& plan);
+  engine::SpriteRenderer* AddPicture(const LandScenery& scenery);
 
   const LandRecords* m_records = nullptr;
+  engine::Ref<const MapCloudMask> m_mask;
   engine::Ref<const LandClouds> m_clouds;
   std::shared_ptr<engine::Material> m_material;
   std::vector<engine::Vertex> m_corners;

@@ -6,6 +6,7 @@
 namespace exploration {
 
 constexpr int kOrderOfGround = -25000;  // of what lies there
+constexpr int kOrderAboveClouds = 30200;
 inline int OrderOfFeet(float y) { return std::clamp(int(std::lround(-y * 100)), -20000, 20000); }
 
 }  // namespace exploration

@@ -23,12 +23,13 @@ struct LandScenery {
   float Radius = 0;       // around its foot nobody walks
   bool IsMirrored = false;
   bool LiesOnGround = false;  // below all that stands and walks there
+  bool PeeksOut = false;      // of the clouds over it
   bool operator==(const LandScenery&) const = default;
 
   template <class Self, class Visit>
   static void Tags(Self& self, Visit&& visit) {
     visit(1, self.Sprite), visit(2, self.Position), visit(3, self.Radius), visit(4, self.IsMirrored);
-    visit(5, self.LiesOnGround);
+    visit(5, self.LiesOnGround), visit(6, self.PeeksOut);
   }
 };
 

@@ -17,7 +17,7 @@ using Kind = FogExplorationItemUnlockType;
 
 namespace {
 
-constexpr engine::Color kEnough = engine::Color::Hex(0x8A3B29), kNotEnough = engine::Color::Hex(0xE2261A);
+constexpr engine::Color kEnough, kNotEnough = engine::Color::Hex(0xFF7A6A);
 constexpr const char *kOpenClip = "ui_anim_FogExplorationClickPopWindow_open",
                      *kCloseClip = "ui_anim_FogExplorationClickPopWindow_close";
 
@@ -78,7 +78,9 @@ void FogExplorationItemPopWindow::RefreshRender() {
 void FogExplorationItemPopWindow::ShowPrice(bool isNext) {
   const int price = Event().PriceOf(*m_item);
   CollectText->SetString(std::to_string(price));
-  CollectText->color = price <= Event().GetCurEnergyCount() ? kEnough : kNotEnough;
+  const bool isEnough = price <= Event().GetCurEnergyCount();
+  CollectText->color = isEnough ? kEnough : kNotEnough;
+  EnoughGround.SetActive(isEnough);
   Body->alpha = isNext ? 1 : 0.55f;
   Body->blocksRaycasts = isNext;
   const bool hasStages = m_item->ItemUnlockType == Kind::MultiProgressItem;

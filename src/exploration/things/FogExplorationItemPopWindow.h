@@ -26,7 +26,7 @@ class FogExplorationItemPopWindow : public ui::UIItemBase {
   void Tick() override;
 
   BUTTONS(Btn);
-  NODES(EnergyPanel, HandPanel, TaskPanel);
+  NODES(EnergyPanel, EnoughGround, HandPanel, TaskPanel);
   TEXTS(CollectText, DescText);
   LIST_OF(FogExplorationPopWindowTask, ItemCollectDataList);
   LIST_OF(engine::Image, MultiProgress);  // the stages that are still to be paid
