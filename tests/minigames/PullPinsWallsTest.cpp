@@ -30,7 +30,7 @@ struct PullPinsWallsTest : testing::Test {
 
 TEST_F(PullPinsWallsTest, StonesLieInTheEarth) {
   for (const WallPart& part : walls.parts) {
-    if (IsStone(part)) EXPECT_TRUE(walls.IsEarth(part.at + size * 0.5f)) << part.at.x << " " << part.at.y;
+    EXPECT_TRUE(!IsStone(part) || walls.IsEarth(part.at + size * 0.5f)) << part.at.x << " " << part.at.y;
   }
 }
 
