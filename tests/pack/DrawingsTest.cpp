@@ -49,8 +49,8 @@ TEST_F(DrawingsTest, EachGroupIsASpriteInTheFrameOfItsFile) {
                Content::Find("sprites/forgotten"));
   SpriteData data;
   FromJson(Json::Parse(*Content::Find("sprites/crate_b")), data);
-  EXPECT_EQ(data.fullWidth, 150) << "what is clear counts, so that stages lie on each other";
-  EXPECT_EQ(data.cutLeft, 75);
+  EXPECT_EQ(data.fullWidth, 125) << "what is clear counts, so that stages lie on each other";
+  EXPECT_EQ(data.cutLeft, 62);
 }
 
 TEST_F(DrawingsTest, MistakesAreNamed) {

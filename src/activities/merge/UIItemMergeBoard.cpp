@@ -64,7 +64,10 @@ void UIItemMergeBlock::Setup(const MergeGame& game, const MergeCell& cell) {
 }
 
 void UIItemMergeBlock::SetMask(const MergeGame& game, int layers) {
+  constexpr float kFree = 132, kLocked = 116;  // how wide a thing is drawn
   m_mask = layers;
+  const float side = layers > 0 ? kLocked : kFree;
+  Icon->Rectangle().SetSize({side, side});
   MaskImg.SetActive(layers > 0);
   if (layers > 0) MaskImg->sprite = assets::AssetManager::LoadSprite(game.GetMaskIcon(layers));
 }
