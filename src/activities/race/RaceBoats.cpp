@@ -71,6 +71,13 @@ void ShowCaptain(engine::Image& captain, UIItemCommonHead& head) {
   if (const auto& picture = *head.Head_img->sprite) head.OnHeadChange(*picture);
 }
 
+void ShowSelfAsCaptain(engine::Image& captain, engine::Node& headRoot) {
+  UIItemCommonHead* head = UIItemCommonHead::OpenUI(&headRoot);
+  if (!head) return;
+  head->SetIsSelf(true);
+  ShowCaptain(captain, *head);
+}
+
 // ---------------------------------------------------------------- the page
 
 void RaceBoats::RegisterEvent() {
@@ -102,8 +109,8 @@ void RaceBoats::OnClickClose() {
 void RaceBoats::OnShow() {
   if (!std::exchange(m_isSeaHeard, true)) app::AudiosManager::Instance().PlayLoopSoundLimit(kSeaAudio);
   const std::vector<BoatWay> ways = Boats().Ways();
-  m_stages.resize(ways.size());
-  for (size_t i = 0; i < ways.size(); ++i) m_stages[i] = float(ways[i].from);
+  m_stages.resize(std::min(ways.size(), Parts().Boats.size()));
+  for (size_t i = 0; i < m_stages.size(); ++i) m_stages[i] = float(ways[i].from);
   PlaceLanes();
   RacePage::OnShow();
 }

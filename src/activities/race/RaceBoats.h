@@ -74,6 +74,8 @@ class RaceBoats : public RacePage {
 
 // Shows the player of this head as he sits in a boat.
 void ShowCaptain(engine::Image& captain, home::UIItemCommonHead& head);
+// The player himself, also once he has chosen another head. That lies on a node which isn't seen.
+void ShowSelfAsCaptain(engine::Image& captain, engine::Node& headRoot);
 
 // Seconds that each takes. Those who arrive together do so in the order of their places.
 std::vector<float> SailingTimes(const std::vector<BoatWay>& ways, const std::vector<int>& places, int goal);

@@ -12,12 +12,7 @@ struct UIViewRaceVoyageOpen : UIViewRaceStart {
 };
 class UICtrlRaceVoyageOpen
     : public RaceWindowOf<UICtrlRaceVoyageOpen, RaceVoyageManager, UIViewRaceVoyageOpen, RaceStart> {
-  void InitCtrl() override {
-    auto* head = home::UIItemCommonHead::OpenUI(uiview->HeadRoot.Get());
-    if (!head) return;
-    head->SetIsSelf(true);
-    activities::ShowCaptain(*uiview->Captain, *head);
-  }
+  void InitCtrl() override { activities::ShowSelfAsCaptain(*uiview->Captain, *uiview->HeadRoot); }
   void Refresh(const RaceProgress& progress) override {
     RaceStart::Refresh(progress);
     for (size_t i = 0; i < uiview->Rivals.size(); ++i)

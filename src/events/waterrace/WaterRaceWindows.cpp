@@ -11,10 +11,7 @@ using config::GameTable::GetStr;
 using player::User;
 
 void UICtrlWaterRaceBoxReward::OnShow() {
-  if (auto* head = home::UIItemCommonHead::OpenUI(uiview->PlayerHeadRoot.Get())) {
-    head->SetIsSelf(true);
-    activities::ShowCaptain(*uiview->Captain, *head);
-  }
+  activities::ShowSelfAsCaptain(*uiview->Captain, *uiview->PlayerHeadRoot);
   LieAfter(User::Instance().WaterRaceWinCount - (Manager().IsJumpDue() ? 1 : 0));
   ShowBoxes();
   RacePage::OnShow();
