@@ -29,8 +29,9 @@ constexpr float kFlyTime = 0.75f, kTimePerLevel = 0.35f, kLongest = 3, kFallTime
 constexpr float kEyeHeight = 0.47f;  // on the screen, of the place where the dog is
 constexpr float kBelowGift = 95;     // there it hangs so far below
 constexpr float kBow = 60;           // of its way, between two landings
-// What lies ahead is smaller, closer together, and to the left and right in turn.
-constexpr float kHalfAsLarge = 1000, kWinding = 230, kBetweenLandings = 560;
+// What lies ahead is smaller, closer together, and to the left and right in turn. From afar, the last stands
+// over the balloons.
+constexpr float kHalfAsLarge = 1000, kWinding = 230, kLastAside = 900, kBetweenLandings = 560;
 constexpr float kLandingSize = 1.4f, kStepSize = 1.2f;
 constexpr float kGoalSize = 0.66f;                  // the last landing is never smaller
 constexpr float kSignSize = 0.85f;                  // near and far
@@ -173,9 +174,10 @@ float UICtrlFlyDog::LayInDepth(Node& node, Vec3 place, float size) const {
   const engine::ScrollRect& ladder = *uiview->Ladder;
   const float eye = kEyeHeight * ladder.ViewRect().Size().y - ladder.content->GetAnchoredPosition().y;
   const float ahead = place.y - eye, part = kHalfAsLarge / (kHalfAsLarge + std::max(ahead, 0.0f));
-  const float landings = (place.y - m_landings.front().y) / kBetweenLandings;
-  const float winding = -kWinding * std::cos(std::numbers::pi_v<float> * landings);
-  node.SetLocalPosition({place.x + winding * (1 - part), eye + ahead * part, 0});
+  const float far = 1 - part, landings = (place.y - m_landings.front().y) / kBetweenLandings;
+  const float toLast = std::clamp(landings + 2 - float(m_landings.size()), 0.0f, 1.0f);
+  const float aside = kLastAside * toLast * far - kWinding * std::cos(std::numbers::pi_v<float> * landings);
+  node.SetLocalPosition({place.x + aside * far, eye + ahead * part, 0});
   node.SetLocalScale(size * part);
   return size * part;
 }
