@@ -22,7 +22,7 @@ void main() {
   mat3 turn = mat3(place);
   vec3 scale = vec3(length(turn[0]), length(turn[1]), length(turn[2]));
   normal = normalize(turn * (outwards / (scale * scale)));
-  world = (place * vec4(position, 1.0)).xyz + normal * ink;
+  world = (place * vec4(position, 1.0)).xyz + normal * ink * min(1.0, scale.x * 4.0);  // what shrinks away loses it
   shadow = light * vec4(world + normal * 0.03, 1.0);
   own = paint;
   at = spot;

@@ -37,7 +37,7 @@ constexpr Tints kTints[] = {{{1, 1, 1}, {1, 1, 1}, {1, 1, 1}},
                             {{0.74f, 0.76f, 0.92f}, {1.2f, 1.06f, 0.92f}, {0.94f, 0.9f, 0.96f}}};
 
 constexpr float kWellAside = 1.8f;  // cells; the way out lies on the right
-constexpr int kGroundLayer = 29;    // of what is painted
+constexpr int kPaintedLayer = 29;   // of what is painted
 constexpr float kAway = 400;        // cells above the level, where no other camera looks
 constexpr int kWallOrder = 10;      // of the wall behind the shaft; that of the other layers follows from it
 constexpr int OrderOf(WallLayer layer) {
@@ -65,7 +65,7 @@ class Ground final : public engine::Renderer {
 
 engine::Node* AddNode(const char* name, engine::Node* parent) {
   engine::Node* node = engine::Node::Create(name, parent);
-  node->SetLayer(kGroundLayer);
+  node->SetLayer(kPaintedLayer);
   return node;
 }
 
@@ -193,7 +193,7 @@ void PullPinsGround::Build() {
   if (game && game->wanted == EntityType::Coal && walls.filled != Vec2()) AddGlow(walls.filled, 12, scene);
   auto* painter = AddNode("Painter", scene)->Add<engine::Camera>();
   painter->order = -1000;
-  painter->cullingMask = 1u << kGroundLayer;
+  painter->cullingMask = 1u << kPaintedLayer;
   painter->target = m_picture = engine::RenderTexture::Create(1, 1);
   m_painter = painter;
 }
