@@ -8,7 +8,7 @@ vec4 Paint() {
   vec2 drift = vec2(color.r - 0.5, 0.35) * open * 0.5;
   vec2 at = (uv * 2.0 - 1.0 - drift) / (1.0 - open * 0.5);
   float lobe = abs(sin(atan(at.y, at.x) * 3.5 + color.r * 9.0));  // 0 where two meet
-  float far = length(at) / (0.88 + 0.12 * sqrt(lobe));
+  float far = length(at) / (0.9 + 0.1 * sqrt(lobe));
   if (far >= 1.0) return vec4(0.0);
   // Lit from the upper left, blue in the shade, with a thin line where it lies over the next one.
   float light = 0.5 + 0.42 * at.y - 0.24 * at.x - 0.16 * (1.0 - smoothstep(0.0, 0.5, lobe)) * smoothstep(0.55, 1.0, far);

@@ -18,7 +18,7 @@ namespace {
 constexpr float kBeyond = 16;  // units around the land: as far as the camera ever sees
 constexpr float kStep = 0.5f;
 constexpr float kLargest = 1.55f;
-constexpr float kLargeOnes = 0.21f;  // of all places
+constexpr float kLargeOnes = 0.16f;  // of all places
 constexpr float kSolid = 0.86f;      // of a puff's radius: nothing shines through
 constexpr float kStirs = 0.05f;      // as soon as the mask is so far open at its middle
 constexpr float kGapCloses = 0.2f;   // by then nothing is left between the puffs

@@ -15,12 +15,6 @@ using engine::Node;
 using engine::Texture;
 using engine::Vec2;
 
-namespace {
-
-constexpr float kGone = 0.5f;  // of the clouds over a place
-
-}  // namespace
-
 void LandGround::Show(int mapId, const MapCloudMask& clouds, const LandRecords& records) {
   const LandPlan& plan = LandPlan::Of(mapId);
   const auto picture = [mapId](const char* what) {
@@ -75,8 +69,17 @@ void LandGround::RefreshScenery() {
   for (const Scenery& each : m_scenery) {
     each.node->SetActive(
         std::ranges::any_of(each.areas, [this](int area) { return m_records->IsCloudAreaUnlocked(area); }));
-    if (each.top) each.top->SetActive(m_mask->SampleDissolveAtWorldPos(each.top->Position()) < kGone);
+    if (each.top) each.top->SetActive(AreCloudsAround(*each.top));
   }
+}
+
+// At its foot, or behind its upper part.
+bool LandGround::AreCloudsAround(const Node& thing) const {
+  constexpr float kUpperPart = 0.7f, kGone = 0.5f;
+  const auto& sprite = thing.Get<engine::SpriteRenderer>()->sprite;
+  const engine::Vec3 foot = thing.Position(), up{0, sprite ? sprite->DrawnBounds().Top() * kUpperPart : 0};
+  return m_mask->SampleDissolveAtWorldPos(foot) < kGone ||
+         m_mask->SampleDissolveAtWorldPos(foot + up) < kGone;
 }
 
 void LandGround::SetClock(float seconds) {

@@ -22,10 +22,11 @@ class LandGround final : public engine::Renderer {
   struct Scenery {
     engine::Node* node;
     std::vector<int> areas;  // whose clouds hide it while all are closed
-    engine::Node* top;       // above the clouds over its foot, if it peeks out of them
+    engine::Node* top;       // above the clouds, if it peeks out of them
   };
   void AddScenery(const LandScenery& scenery, const LandPlan& plan);
   engine::SpriteRenderer* AddPicture(const LandScenery& scenery);
+  bool AreCloudsAround(const engine::Node& thing) const;
 
   const LandRecords* m_records = nullptr;
   engine::Ref<const MapCloudMask> m_mask;
