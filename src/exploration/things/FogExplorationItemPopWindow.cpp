@@ -80,6 +80,7 @@ void FogExplorationItemPopWindow::ShowPrice(bool isNext) {
   CollectText->SetString(std::to_string(price));
   const bool isEnough = price <= Event().GetCurEnergyCount();
   CollectText->color = isEnough ? kEnough : kNotEnough;
+  CollectText->SetMaterial(isEnough ? "OnGreen" : "OnRed");
   EnoughGround.SetActive(isEnough);
   Body->alpha = isNext ? 1 : 0.55f;
   Body->blocksRaycasts = isNext;

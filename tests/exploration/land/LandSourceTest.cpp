@@ -3,6 +3,7 @@
 #include <gtest/gtest.h>
 
 #include "engine/base/Json.h"
+#include "pack/PackGround.h"
 
 namespace exploration {
 namespace {
@@ -20,6 +21,8 @@ clouds
   0  0  0   0  0   1   1  1
   0  0  0   0  0   1   1  1
   0  0  0   0  0   1   1  1
+lawns
+  2A8A5C  1
 scenery
   P  palm  0.3
 things
@@ -66,6 +69,25 @@ TEST(LandSourceTest, ASceneIsSeveralThingsAroundItsUnit) {
   EXPECT_TRUE(scene[1].IsMirrored && !scene[0].IsMirrored && !scene[1].LiesOnGround);
 }
 
+TEST(LandSourceTest, EachAreaHasItsLawn) {
+  const engine::Picture lawns = pack::LawnPicture(ParseLand(1, kMeadow, "land", {}, kMeadowTexts));
+  EXPECT_LT(lawns.At(7, 2).r, lawns.At(0, 2).r) << "the wood's is darker than the meadow's";
+}
+
+TEST(LandSourceTest, BelowGrassLiesABankAndPathsRunDownWithoutAStep) {
+  LandPlan plan{.Width = 9, .Height = 8};
+  for (int y = 0; y < plan.Height; ++y) plan.Ground += y < 4 ? "sssssssss" : "ggggggppp";
+  plan.Areas.resize(plan.Ground.size());
+  const engine::Picture ground = pack::GroundPicture(plan, engine::Picture(257, 257, {128, 128, 128, 255}));
+  const auto flatnessBelowEdge = [&](int x) {
+    int y = 0;
+    while (ground.At(x, y).g > 128) ++y;
+    return ground.At(x, y).b;
+  };
+  EXPECT_LT(flatnessBelowEdge(6), 60);
+  EXPECT_GT(flatnessBelowEdge(ground.Width() - 3), 200);
+}
+
 TEST(LandSourceTest, WhatStandsUnderCloudsWaitsForWhoeverOpensThem) {
   std::string source = kMeadow;
   source.replace(source.find("12  coins 2"), 11, "12  rock energy 3");
@@ -89,12 +111,13 @@ TEST(LandSourceTest, RefusesWhatCantBeFinishedOrIsntWhole) {
       {"region 1", "region 2", "regions come one after another, from 1 on"},
       {"chapter 1", "chapter 2", "chapters come one after another, from 1 on"},
       {"path 11\n", "path 11\nchapter 2 gift 5\nregion 2\n", "the last region has no task"},
-      {"  0  0  0   0  0   1   1  1\nscenery", "  0  0  0\nscenery",
+      {"  0  0  0   0  0   1   1  1\nlawns", "  0  0  0\nlawns",
        "the clouds over this row have another length"},
-      {"  0  0  0   0  0   1   1  1\nscenery", "  0  0  0   0  0   1   1  3\nscenery",
+      {"  0  0  0   0  0   1   1  1\nlawns", "  0  0  0   0  0   1   1  3\nlawns",
        "areas are numbered from 0 on"},
       {"energy 5 8", "energie 5 8", "\"energie\" is not known"},
       {"s@", "s", "where does she begin? Mark it with @"},
+      {"2A8A5C", "green", "\"green\" is no colour: 2A8A5C is one"},
   };
   for (const auto& [from, to, reason] : kMistakes) {
     std::string source = kMeadow;
