@@ -228,6 +228,8 @@ class Parser : SourceLines {
   void ReadMore(FogExplorationItemData& thing, const std::string& word) {
     if (word == "hidden") {
       thing.IsBornHide = true;
+    } else if (word == "peeks") {
+      thing.SpriteOrder = kOrderAboveClouds + 1;
     } else if (word == "film") {
       thing.GenerateTimeLinePrefabName = Film();
     } else if (word == "teaches") {
@@ -286,7 +288,7 @@ class Parser : SourceLines {
       FogExplorationItemData& thing = Thing(int(number));
       if (!placed.insert(thing.ItemId).second) Fail(Format("{} stands here a second time", thing.ItemId));
       thing.Position = foot;
-      thing.SpriteOrder = OrderOfFeet(foot.y);
+      if (thing.SpriteOrder == 0) thing.SpriteOrder = OrderOfFeet(foot.y);
       thing.BelongCloudAreaId = plan.AreaAt(x, y);
     } else if (const auto scenery = m_scenery.find(what[0]); what.size() == 1 && scenery != m_scenery.end()) {
       for (LandScenery each : scenery->second) {

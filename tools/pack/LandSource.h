@@ -33,7 +33,7 @@
 //
 // Any thing may say "after 11 12" (these first), "opens 2", "with 16", "becomes stump" (what is left of it), and what
 // she does: chop, dig, reach, or another of kDeeds. It may begin "hidden", until a film shows it; play a "film rain"
-// once it is open (FilmSource.h); teach her a gesture, "teaches wave", which she makes from then on while she rests;
+// once it is open (FilmSource.h); be seen above the clouds, "peeks", as such scenery is; teach her a gesture, "teaches wave", which she makes from then on while she rests;
 // and bring a guide "What to do with it" when it is seen first: one that "stays" leads back to it. A task counts the
 // things on its path that no earlier task counts; the last one is its goal.
 #include <map>
