@@ -20,7 +20,7 @@ class UICtrlActivityIcon : public ui::UICtrlBase<TIcon, TView, TBase> {
     TManager& manager = TManager::Instance();
     if (!manager.CheckIconActive()) return this->DynamicDestroy();
     this->ShowCountDown(manager.RemainTime());
-    this->ShowRedPoint(manager.RedPointCount());
+    this->ShowRedPoint(manager.RedPointCount(), manager.HasPrizeToTake());
     Refresh();
   }
   void OnClickBtn() override { TManager::Instance().OpenPageOnTap(); }

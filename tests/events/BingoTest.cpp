@@ -253,8 +253,10 @@ TEST_F(BingoTest, AHouseThatIsLitAtOnceShowsAllItsPrizesTogether) {
 
 TEST_F(BingoTest, WhatIsLeftAtTheEndMayBeSpentOrGivenUp) {
   BeginAgain(40);
+  EXPECT_FALSE(bingo.HasPrizeToTake()) << "tickets are to be spent";
   for (int i = 0; i < 40 && user().BingoActivity_FinishBingoCountInMap < 1; ++i) bingo.TrySpentBingoTickets();
   ASSERT_EQ(bingo.RedPointCount(), 1);
+  EXPECT_TRUE(bingo.HasPrizeToTake());
   user().BingoActivity_RemainTicketCount = 3;
   user().FixAppTime(DateTime(2026, 3, 30, 1));
   Check();

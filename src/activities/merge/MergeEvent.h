@@ -48,6 +48,7 @@ class MergeEvent : public CollectingEvent<TBase>, public MergeGame {
     return !Stored().isClickedIcon ? this->kOnlyNew
                                    : std::max(GetResourceItemNum() - this->CurrentCollectNum(), 0);
   }
+  bool HasPrizeToTake() override { return false; }
   int LeftToDo() const override { return GetMaxProgress() - GetCurProgress(); }
   EventTokens TokensLeft() const override {
     const bool isUnknown = !Stored().isClickedIcon;  // he has never seen its page

@@ -125,10 +125,12 @@ bool BingoActivityManager::IsPageDue() {
   return Kept().MaxLevel == OpenLevel() && (NeedShowFirstGuideStep() || NeedShowSecondGuideStep());
 }
 
+int BingoActivityManager::DoorsWaiting() {
+  return int(std::ranges::count(Kept().BingoActivity_RewardClaimList.Get(), int(BingoRewardState::Unlocked)));
+}
+
 int BingoActivityManager::RedPointCount() {
-  const auto& doors = Kept().BingoActivity_RewardClaimList.Get();
-  const int waiting = int(std::ranges::count(doors, int(BingoRewardState::Unlocked)));
-  if (waiting > 0) return waiting;
+  if (const int doors = DoorsWaiting(); doors > 0) return doors;
   if (!Kept().BingoActivity_OpenMainUIState) return kOnlyNew;
   return Kept().BingoActivity_RemainTicketCount - CurrentCollectNum() >= NeedTicketNum();  // that have landed
 }

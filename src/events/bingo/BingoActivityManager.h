@@ -49,6 +49,7 @@ class BingoActivityManager : public CollectingEvent<BingoBase>,
   BingoActivityManager();
   std::string BuffIcon() const override { return "ui_bingoactivity_icon_collectible"; }
   int RedPointCount() override;
+  bool HasPrizeToTake() override { return DoorsWaiting() > 0; }
   int LeftToDo() const override { return MaxRoundBingo() - CurrentRoundBingoProgress(); }  // houses
   EventTokens TokensLeft() const override;
   int GetCurCollectScore() const { return IsValidForBuff() ? WithBuffs(1) : 0; }  // of the next win
@@ -93,6 +94,7 @@ class BingoActivityManager : public CollectingEvent<BingoBase>,
   void OnNewDay();
   void CheckNewRoundLevel();
   void GiveFirstTickets();
+  static int DoorsWaiting();   // with a prize behind them
   void RefreshNewRoundData();  // the next house
   void ResetBingoRewardData();
   void ResetBingoMapData();

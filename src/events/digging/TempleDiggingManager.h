@@ -23,6 +23,7 @@ class TempleDiggingManager
   TempleDiggingManager();
   std::string BuffIcon() const override { return "ui_itemnumicon_mine"; }
   int RedPointCount() override;
+  bool HasPrizeToTake() override { return false; }
   int LeftToDo() const override { return TempleDiggingActivityBoardData::Instance().GetLeftTreasures(); }
   EventTokens TokensLeft() const override;
   int GetCurCollectScore() const { return IsValidForBuff() ? WithBuffs(1) : 0; }  // of the next win

@@ -40,7 +40,7 @@ void HomeIcon::GatherParts() {
 
 bool HomeIcon::HasPrize() const {
   const auto& prize = IconView().RewardOpenRoot_obj;
-  return IsAvailable && (m_waiting > 0 || (prize && prize->IsActive()));
+  return IsAvailable && (m_isPrizeWaiting || (prize && prize->IsActive()));
 }
 
 bool HomeIcon::EndsToday() const {
@@ -105,8 +105,8 @@ void HomeIcon::PauseAndResetAni() {
   IconView().Root_animation->Stop();
 }
 
-void HomeIcon::ShowRedPoint(int count) {
-  m_waiting = count;
+void HomeIcon::ShowRedPoint(int count, bool hasPrize) {
+  m_isPrizeWaiting = hasPrize && count > 0;
   IconView().RedPointFather_obj.SetActive(count != 0);
   if (IconView().RedPointCount_txt)
     IconView().RedPointCount_txt->SetString(count > 0 ? std::to_string(count) : "!");

@@ -37,7 +37,8 @@ class HomeIcon : public ui::Shows<HomepageIconInfo> {
 
  protected:
   void ShowCountDown(double seconds) { IconView().ShowTime(seconds); }
-  void ShowRedPoint(int count);  // what waits there; none at 0, and below it something new
+  // What waits there; none at 0, and below it something new.
+  void ShowRedPoint(int count, bool hasPrize = true);
 
  private:
   void OnCollectIconEffectPassed(bool isToCome);
@@ -45,8 +46,7 @@ class HomeIcon : public ui::Shows<HomepageIconInfo> {
 
   engine::CancelSource m_idle;
   engine::Ref<engine::Node> m_body, m_rays;  // the first holds all there is to see
-  int m_waiting = 0;                         // as the red mark says
-  bool m_isShining = false;
+  bool m_isPrizeWaiting = false, m_isShining = false;
 };
 
 }  // namespace home
