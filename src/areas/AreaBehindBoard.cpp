@@ -122,6 +122,7 @@ void AreaBehindBoard::Place() {
   const engine::Camera* screen = core::GameServices::Current().Camera2D();
   const Node* page = GetNode().Parent();
   const Rect view = screen->View();
+  m_seen = view.Size();
   Rect board;
   for (const Rect& part : PlaceOfBoard()) board = engine::Around(board, part);
   const float height = page->ToLocal({0, view.Top()}).y - page->ToLocal({0, view.y}).y;
@@ -131,9 +132,13 @@ void AreaBehindBoard::Place() {
   GetNode().SetLocalScale(kLarger);
 }
 
-// The page is as large as the screen's camera needs it.
+// The page is as large as the screen's camera needs it. A phone may be folded while a level is played.
 void AreaBehindBoard::OnLate() {
-  if (!m_lens) return;
+  if (!m_lens) {
+    const engine::Camera* screen = core::GameServices::Current().Camera2D();
+    if (screen && screen->View().Size() != m_seen) Place();
+    return;
+  }
   const Node& page = *GetNode().Parent();
   m_lens->Get<engine::Camera>()->orthographicSize = page.ToWorld({0, kPageHeight / 2}).y - page.ToWorld({}).y;
 }

@@ -26,6 +26,7 @@ class AreaBehindBoard : public engine::Component {
   engine::Ref<engine::Node> m_area, m_lens;  // while the picture is taken
   assets::EntityObject m_sides;
   float m_overBoard = 0;  // the height on the page that lies at the board's upper edge
+  engine::Vec2 m_seen;    // of the world, as it was placed
 };
 
 }  // namespace areas
