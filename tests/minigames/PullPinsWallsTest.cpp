@@ -30,7 +30,8 @@ struct PullPinsWallsTest : testing::Test {
 
 TEST_F(PullPinsWallsTest, StonesLieInTheEarth) {
   for (const WallPart& part : walls.parts) {
-    EXPECT_TRUE(!IsStone(part) || walls.IsEarth(part.at + size * 0.5f)) << part.at.x << " " << part.at.y;
+    if (!IsStone(part)) continue;
+    EXPECT_TRUE(walls.IsEarth(part.at + size * 0.5f)) << part.at.x << " " << part.at.y;
   }
 }
 

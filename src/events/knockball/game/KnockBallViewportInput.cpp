@@ -58,6 +58,7 @@ void KnockBallViewportInput::FitPicture() {
 void KnockBallViewportInput::OnLate() {
   if (!m_mapRoot) return;
   FitPicture();
+  if (Balls && m_mapRoot->Cannon()) Balls->SetActive(m_mapRoot->Cannon()->Balls() > 0);
   const std::optional<Vec2> uv = m_mapRoot->CannonBallCountUv();
   if (!BallCrate || !uv) return;
   const engine::Rect& rect = Rectangle().LocalRect();

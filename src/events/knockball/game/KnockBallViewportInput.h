@@ -10,7 +10,8 @@ class KnockBallViewportInput : public engine::Component, public engine::PointerD
  public:
   engine::Ref<engine::TextGraphic> BallCount;
   engine::Ref<engine::Node> BallCrate;  // on which that stands; follows the cannon
-  FIELDS(BallCount, BallCrate)
+  engine::Ref<engine::Node> Balls;      // lie in it while there are any
+  FIELDS(BallCount, BallCrate, Balls)
 
   void Attach(KnockBallMapRoot& mapRoot);
   void Detach();
