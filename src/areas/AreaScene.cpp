@@ -194,8 +194,8 @@ void AreaScene::ShowBuilt(const MiniBuildData& task) {
 // comes second waits.
 engine::Task<std::shared_ptr<engine::Sprite>> AreaScene::Photograph() {
   constexpr int kWidth = 864, kHeight = 477;
-  constexpr float kShownMiddle = 1.8f, kShownHeight = 7.9f;  // on the page, as wide as its ground; most of what is built
-  constexpr float kLongest = 1;                               // a frame that shows nothing new isn't drawn
+  constexpr float kShownMiddle = 1.8f, kShownHeight = 7.9f;  // on the page: most of what is built
+  constexpr float kLongest = 1;                              // a frame that shows nothing new isn't drawn
   while (m_lens) co_await engine::NextFrame();
   const bool isForLevel = m_root && m_root->Layer() != 0;  // which takes its own picture of it just now
   const auto* behindBoard = m_behindBoard ? m_behindBoard->GetNode().Get<engine::SpriteRenderer>() : nullptr;

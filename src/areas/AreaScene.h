@@ -27,7 +27,7 @@ class AreaScene : public core::SingletonBase<AreaScene> {
   void Start(engine::Node& sceneRoot, engine::Camera& camera);
   bool HasScene() const { return DisplayAreasId() != 0; }
   int DisplayAreasId() const { return m_areasId; }  // 0 while none is shown
-  std::string Leaves() const;  // a sprite; empty while none is shown
+  std::string Leaves() const;                       // a sprite; empty while none is shown
 
   void ShowCurrentArea();         // as far as it is built
   void ShowUnbuilt(int areasId);  // as it was found, for the film of its building

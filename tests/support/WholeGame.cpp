@@ -134,7 +134,7 @@ bool WholeGame::EnterLevel(int number) {
   Windows::Click("gameLevel_Button");
   Windows::Wait(1);
   if (Windows::IsShown("skipMiniGame_Button")) {  // a small game comes first
-    Windows::Click("skipMiniGame_Button");  // leads on to the level's card
+    Windows::Click("skipMiniGame_Button");        // leads on to the level's card
     Windows::Wait(1);
   }
   if (Windows::IsShown("NormalBtn")) Windows::Click("NormalBtn");  // of the card before it

@@ -2,7 +2,7 @@
 // A frame for a board of any shape, bent out of the drawing of a ring. Each point of it is taken from the side of the
 // ring that looks the same way, so the light falls onto the frame as the drawing has it.
 //
-//   const auto rim = BendRing(EdgeOf(map), *LoadSprite("board_rim"), {0.05f, 0.24f});
+//   const auto rim = BendRing(EdgesOf(map), *LoadSprite("board_rim"), {0.05f, 0.24f});
 //
 // The cells' edge lies in the ring where its radius is kCellsAt.
 #include <memory>
@@ -31,8 +31,8 @@ struct BoardEdge {
   std::vector<Step> cells;  // the middle of each cell's side
 };
 std::vector<BoardEdge> EdgesOf(const TiledMap& map);
-void OpenBelow(std::vector<BoardEdge>& edges,
-               float bottom);  // the board goes on there: no frame along its lowest cells
+// The board goes on there: no frame along its lowest cells.
+void OpenBelow(std::vector<BoardEdge>& edges, float bottom);
 
 struct Band {
   float from, to;       // beyond the cells

@@ -27,8 +27,8 @@ class SolidCamera : public Component {
   float nearest = 1, farthest = 60;  // metres
   Vec3 sun{-0.45f, 0.8f, -0.55f};    // where it stands
   float focus = 16, reach = 9;       // shadows fall around the point so far ahead, so far to each side
-  Color ink = Color::Hex(
-      0x57465F);  // of the line around what is white; coloured things have it in their own dark tone
+  // Of the line around what is white; coloured things have it in a dark tone of their own.
+  Color ink = Color::Hex(0x57465F);
   float inkWidth = 0.035f;
   Asset<Sprite> paint;
   FIELDS(fieldOfView, narrowest, nearest, farthest, sun, focus, reach, ink, inkWidth, paint)

@@ -23,7 +23,7 @@ class HomeIcon : public ui::Shows<HomepageIconInfo> {
   void SetSiblingIndex(int index);
 
   // --- the one at its side that catches the eye is larger, before rays of light ---
-  bool HasPrize() const;    // that can be taken now
+  bool HasPrize() const;  // that can be taken now
   bool EndsToday() const;
   void Shine(bool isShining);
   bool IsShining() const { return m_isShining; }

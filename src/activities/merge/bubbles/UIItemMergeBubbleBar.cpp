@@ -48,7 +48,8 @@ void UIItemMergeBubbleBar::Choose(int cell) {
   if (m_chosen < 0) return;
   BubbleIconImg->sprite = assets::AssetManager::LoadSprite(m_game->GetItemIcon(there->InBubble()));
   const int price = Bubbles().PriceOf(*m_game, m_chosen);
-  BubblePriceText->SetString(price > 0 ? core::Utils::GetNumberString(price) : config::GameTable::GetStr(kFreeText));
+  BubblePriceText->SetString(price > 0 ? core::Utils::GetNumberString(price)
+                                       : config::GameTable::GetStr(kFreeText));
 }
 
 void UIItemMergeBubbleBar::Offer(int cell) {

@@ -43,9 +43,9 @@ struct UIViewAddFive : ui::UIViewBase {
   // The offer as one board, as two cards, or what giving up would cost in its place.
   NODES(OfferRoot);
   TEXTS(AddFiveDescriptText_obj);
-  PARTS(engine::RectTransform, RewardRoot_rect);  // what is given: at this place, or below what is missing when there is more
-  NODES(RewardPlace);
-  LIST_OF(AddFiveBtnGroup, Btns);  // coins; coins and an advert; an advert
+  PARTS(engine::RectTransform, RewardRoot_rect);  // what is given; when there is more, below what is missing
+  NODES(RewardPlace);                             // of a single reward
+  LIST_OF(AddFiveBtnGroup, Btns);                 // coins; coins and an advert; an advert
   NODES(BtnsRoot);
   PARTS(AddFiveDoubleCardView, DoubleCardView);
   NODES(SaveDialogTargetBoard, SaveDialog_rect);

@@ -23,7 +23,7 @@ struct UIViewTarget : ui::UIViewBase {
 class UICtrlTarget : public ui::UICtrlBase<UICtrlTarget, UIViewTarget> {
  public:
   using List = std::vector<engine::Ref<UICtrlTarget>>;
-  static constexpr int kCoin = 1;             // the type of coins
+  static constexpr int kCoin = 1;  // the type of coins
 
   static UICtrlTarget* PopUICtrlTarget(engine::Node* parent, const config::TargetData& data);
   static void PushUICtrlTarget(List& list);             // empties it
@@ -37,7 +37,7 @@ class UICtrlTarget : public ui::UICtrlBase<UICtrlTarget, UIViewTarget> {
   static void OnCollected(const List& slots, int type, int count, bool showEffect);
   void SetCheck();
   void SetTargetIcon(int iconId);
-  void SetNativePos();          // to the middle of its parent
+  void SetNativePos();  // to the middle of its parent
   void SetParent(engine::Node* parent);
   int Type() const { return m_type; }
 
