@@ -1,4 +1,5 @@
 // Gravity on boards that aren't plain.
+#include "board/effects/views/ExplAroundEffect.h"
 #include "board/falling/FallingManager.h"
 #include "board/moves/FSM.h"
 #include "board/view/BlockerMono.h"
@@ -55,6 +56,22 @@ TEST(FallingTest, APieceThatHasJustBeenSwappedFallsInItsOwnSize) {
   game.Step(3);
   EXPECT_TRUE(piece->Falling);
   EXPECT_EQ(piece->Mono()->GetNode().LocalScale().x, size);
+  engine::Loop::Parts().motion = nullptr;
+}
+
+TEST(FallingTest, APieceThatABlastPushesFallsAllTheSame) {
+  BoardGame game(PlainLevel("b y b y b\ny b y b y\nb y b y b\ny b y b y\n"), 1, {.isShown = true});
+  board::Blocker* piece = game.At(1, 2).CanMoveBlocker;
+  engine::Loop::Parts().motion = &engine::AdvanceMotion;
+  board::ExplAroundEffect::StartExpl(game.At(1, 1).LocalPosition(), {piece}, {});
+  game.Step(4);
+  game.At(2, 2).CanMoveBlocker->ImediateDestroyWithoutTriggerFalling(false, false, true);
+  game.Step(3);
+  ASSERT_TRUE(piece->Falling);
+  for (int step = 0; step < 12; ++step) {
+    game.Step(1);
+    EXPECT_NEAR(piece->Mono()->GetNode().LocalPosition().y, piece->LocalPosition().y, 0.01f) << step;
+  }
   engine::Loop::Parts().motion = nullptr;
 }
 

@@ -40,6 +40,11 @@ void BlockerMono::Reset() {
   SetActive(true);
 }
 
+void BlockerMono::EndPushes() {
+  engine::KillTweens(&GetNode(), true);
+  engine::KillTweens(&GetNode());  // one that was pushed away has just begun its way back
+}
+
 void BlockerMono::ShowIcon(int iconId) { Icon->sprite = config::GameTable::IconTableAsset.GetIcon(iconId); }
 void BlockerMono::SetIconScale(float scale) { GetNode().SetLocalScale(scale); }
 

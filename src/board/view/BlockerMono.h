@@ -17,7 +17,8 @@ class BlockerMono final : public assets::AssetBehaviour {
   engine::Ref<engine::Animation> Animator;
   FIELDS(Icon, Animator)
 
-  void Reset();  // as if new
+  void Reset();      // as if new
+  void EndPushes();  // what a blast or a swap does with its node; it has its own size then
 
   void ShowIcon(int iconId);
   void SetIconScale(float scale);

@@ -12,9 +12,8 @@ namespace {
 void Enlarge(const Blocker* piece, float size) {
   constexpr float kSwells = 0.08f;  // seconds
   if (!piece || !piece->Mono()) return;
-  engine::Node& node = piece->Mono()->GetNode();
-  engine::KillTweens(&node, true);  // the last swap's: it comes back to the size that it has now
-  engine::TweenScale(&node, size, kSwells).SetLoops(2, engine::LoopType::Yoyo);
+  piece->Mono()->EndPushes();  // it comes back to the size that it has now
+  engine::TweenScale(&piece->Mono()->GetNode(), size, kSwells).SetLoops(2, engine::LoopType::Yoyo);
 }
 
 }  // namespace

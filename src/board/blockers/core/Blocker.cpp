@@ -11,7 +11,6 @@
 #include "board/progress/ProgressSteering.h"
 #include "board/view/BlockerMono.h"
 #include "config/level/LevelTiledData.h"
-#include "engine/motion/Tween.h"
 
 namespace board {
 namespace {
@@ -308,8 +307,7 @@ engine::Vec3 Blocker::Position() const { return Level().Map().Position() + m_pos
 
 void Blocker::StartFalling() {
   Falling = true;
-  // A blast may still push it, and a swap enlarge it.
-  if (m_mono) engine::KillTweens(&m_mono->GetNode(), true);
+  if (m_mono) m_mono->EndPushes();
   CheckBlockSquareStateChange(SquareBlockStateChangeType::Falling);
 }
 
