@@ -60,8 +60,8 @@ TEST(FallingTest, APieceThatHasJustBeenSwappedFallsInItsOwnSize) {
 }
 
 TEST(FallingTest, APieceThatABlastPushesFallsAllTheSame) {
-  BoardGame game(PlainLevel("b y b y b\ny b y b y\nb y b y b\ny b y b y\n"), 1, {.isShown = true});
-  board::Blocker* piece = game.At(1, 2).CanMoveBlocker;
+  BoardGame game(PlainLevel("b y r y b\ny b y b y\nr g r g r\nb y b y b\n"), 1, {.isShown = true});
+  board::Blocker* piece = game.At(1, 2).CanMoveBlocker;  // it finds no others of its colour
   engine::Loop::Parts().motion = &engine::AdvanceMotion;
   board::ExplAroundEffect::StartExpl(game.At(1, 1).LocalPosition(), {piece}, {});
   game.Step(4);
