@@ -1,6 +1,6 @@
 #pragma once
-// Lamps on the board's frame, one for each cell at its edge. In the evening those beside its caps are lit, and all of
-// them for the last moves. At a win their light runs round, also by day.
+// Lamps on the board's frame, one for each cell at its edge. In the evening those at its outer corners are lit, and
+// all of them for the last moves. At a win their light runs round, also by day.
 //
 //   Node::Create("Lamps", &floor)->Add<BoardLamps>()->Show(edges, isEvening);
 #include <vector>
