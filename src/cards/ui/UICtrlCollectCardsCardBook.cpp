@@ -96,6 +96,7 @@ void UICtrlCollectCardsCardBook::Refresh() {
   const bool isComplete = data.IsBookComplete(*book);
   uiview->TitleTxt->SetString(manager.GetSkinBookNameID(*book));
   uiview->TitleBg->sprite = AssetManager::LoadSprite(manager.GetCardBgName(*book));
+  uiview->Cover->sprite = AssetManager::LoadSprite(manager.GetBookIconName(*book));
   uiview->CurrentPageTxt->SetString(Format("{0}/{1}", book->ID, BooksOfRound().size()));
   uiview->ProgressRootGo.SetActive(!isComplete);
   uiview->CompleteRootGo.SetActive(isComplete);

@@ -10,7 +10,7 @@ namespace cards {
 struct UIViewCollectCardsCardBook : ui::UIViewBase {
   CLOSE_BUTTONS(CloseBtn, BackBtn);
   BUTTONS(LastPageBtn, NextPageBtn);
-  IMAGES(TitleBg);
+  IMAGES(TitleBg, Cover);
   TEXTS(TitleTxt, CurrentPageTxt, ProgressTxt);
   PARTS(ui::ProgressBar, Progress);
   NODES(ProgressRootGo, CompleteRootGo, Page);

@@ -149,7 +149,11 @@ void UICtrlAddFive::LayOut() {
   uiview->AddFiveGoods_rect->SetAnchoredPosition({uiview->AddFiveGoods_rect->GetAnchoredPosition().x, y});
   // Who leaves a small phone's page isn't shown half a gift bag.
   const float lowerEdge = -engine::RectTransform::Ensure(uiview->GetNode()).Size().y / 2;
-  uiview->AddFiveGoods_rect.SetActive(!m_isSaveDialogShowing || y - 225 > lowerEdge);
+  const bool hasRoom = !m_isSaveDialogShowing || y - 225 > lowerEdge;
+  uiview->AddFiveGoods_rect.SetActive(hasRoom);
+  if (hasRoom) return;
+  uiview->CenterHelper->SetCenter(150, 0, 0);  // the card has the whole screen then
+  PutLeaveWherePlayOnWas();
 }
 
 void UICtrlAddFive::OnNewScreen() {
