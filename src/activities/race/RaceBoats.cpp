@@ -9,6 +9,7 @@
 #include "config/GameTable.h"
 #include "engine/base/Format.h"
 #include "engine/loop/Time.h"
+#include "home/profile/BareHead.h"
 #include "rewards/ui/RewardTips.h"
 #include "ui/popups/UICtrlCommonTips.h"
 
@@ -61,12 +62,8 @@ std::vector<float> SailingTimes(const std::vector<BoatWay>& ways, const std::vec
 // A photograph stands there as it is.
 void ShowCaptain(engine::Image& captain, UIItemCommonHead& head) {
   head.OnHeadChange = [captain = engine::Ref(&captain), head = &head](const engine::Sprite& picture) {
-    constexpr std::string_view kHead = "ui_head_";
-    const std::string& name = picture.Name();
-    const auto figure = name.starts_with(kHead)
-                            ? assets::AssetManager::LoadSprite("race_captain_" + name.substr(kHead.size()))
-                            : nullptr;
-    if (captain) captain->sprite = figure ? figure : *head->Head_img->sprite;
+    const auto bare = home::BareHead(picture.Name());
+    if (captain) captain->sprite = bare ? bare : *head->Head_img->sprite;
   };
   if (const auto& picture = *head.Head_img->sprite) head.OnHeadChange(*picture);
 }

@@ -3,7 +3,8 @@
 // one sun, with hard shadows, and with ink around everything. What it doesn't see stays transparent. While nothing
 // moves it doesn't draw.
 //
-// A sheet of paint is laid over the models' colours: grain, boards, stripes. Models say which part of it they wear (Model.h).
+// A sheet of paint is laid over the models' colours: grain, boards, stripes. Models say which part of it they wear
+// (Model.h).
 //
 //   camera->target = RenderTexture::Create(756, 980);
 //   image->texture = camera->target;

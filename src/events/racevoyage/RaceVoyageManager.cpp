@@ -33,7 +33,7 @@ RaceVoyageManager::RaceVoyageManager()
     : BoatRaceEvent({.ActivityID = 24,
                      .ActivityName = "racevoyage",
                      .IconType = home::enIconType::enRaceVoyage,
-                     .HotfixGroups = {"racevoyageactivity", "raceboats"},
+                     .HotfixGroups = {"racevoyageactivity", "raceboats", "bareheads"},
                      .Page = PageOf<UICtrlRaceVoyageOpen>(RACE_VOYAGE_START_OPEN)},
                     {.Table = PageOf<UICtrlRaceVoyageStage>(RACE_VOYAGE_REWARD),
                      .ResultPop = RACE_VOYAGE_STAGE_OPEN,

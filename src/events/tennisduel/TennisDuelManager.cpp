@@ -59,7 +59,7 @@ TennisDuelManager::TennisDuelManager()
     : RaceEvent({.ActivityID = 29,
                  .ActivityName = "tennisduel",
                  .IconType = home::enIconType::enTennisDuel,
-                 .HotfixGroups = {"tennisduel"},
+                 .HotfixGroups = {"tennisduel", "bareheads"},
                  .Page = {TENNISDUEL_OPEN, &StartPage}},
                 {.Table = PageOf<UICtrlTennisDuelMain>(TENNISDUEL_PLAY),
                  .ResultPop = TENNISDUEL_COMPLETE,

@@ -2,16 +2,15 @@
 
 #include <cmath>
 
-#include "assets/AssetManager.h"
 #include "core/utils/Texts.h"
 #include "engine/motion/Tween.h"
 #include "events/tennisduel/TennisDuelManager.h"
+#include "home/profile/BareHead.h"
 #include "home/profile/HeadTables.h"
 #include "player/User.h"
 
 namespace events {
 
-using assets::AssetManager;
 using player::User;
 
 namespace {
@@ -38,10 +37,9 @@ Scores ScoresSeen() {
 }  // namespace
 
 void TennisDuelFigure::ShowFace(int avatar) const {
-  constexpr size_t kWithGround = std::string_view("ui_").size();  // "ui_head_fox" is "duel_head_fox" here
   const home::HeadIconTableData* head = home::GameTable::HeadIconTableAsset.Lookup(avatar);
-  const auto face = AssetManager::LoadSprite(head ? "duel_" + head->ImageName.substr(kWithGround) : "");
-  Face->sprite = face ? face : AssetManager::LoadSprite("duel_head_bear");
+  const auto face = head ? home::BareHead(head->ImageName) : nullptr;
+  Face->sprite = face ? face : home::BareHead("ui_head_bear");
 }
 
 void TennisDuelProgress::ShowAsSeen() {

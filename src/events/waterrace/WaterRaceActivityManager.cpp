@@ -42,7 +42,7 @@ WaterRaceActivityManager::WaterRaceActivityManager()
     : BoatRaceEvent({.ActivityID = 11,
                      .ActivityName = "waterrace",
                      .IconType = home::enIconType::enWaterRace,
-                     .HotfixGroups = {"waterraceactivity", "raceboats"},
+                     .HotfixGroups = {"waterraceactivity", "raceboats", "bareheads"},
                      .Page = PageOf<UICtrlWaterRaceBoxReward>(MAIN_WATERRACE_MEDUIM_START)},
                     {.Table = PageOf<UICtrlWaterRaceProgress>(MAIN_WATERRACE_REWARD),
                      .ResultPop = MAIN_WATERRACE_PROGRESS_SETTLE,

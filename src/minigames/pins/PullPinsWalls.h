@@ -1,6 +1,7 @@
 #pragma once
-// How the shaft of a level of pins is held: stones along its edge, timber under its roofs, a torch where there is room, and what
-// lies in the earth around. All of it follows from the level's drawing, so a new level needs nothing of its own.
+// How the shaft of a level of pins is held: stones along its edge, timber under its roofs, a torch where there is
+// room, and what lies in the earth around. All of it follows from the level's drawing, so a new level needs nothing
+// of its own.
 //
 //   for (const WallPart& part : PullPinsWalls(rows).parts) ...   // from back to front
 //
