@@ -169,7 +169,7 @@ class Player : analytics::ReportListener {
     if (!condition()) Say(std::string("missing: ") + what);
   }
 
-  // No other event runs: what they give depends on how much of it he meets by chance.
+  // No other event runs, and nobody is welcomed back: what that gives depends on how much of it he meets by chance.
   void LeaveOnlyItsTimes() const {
     const ActivityManagerBase* event = Event();
     const std::pair<const char*, const char*> kTables[] = {
@@ -180,9 +180,13 @@ class Player : analytics::ReportListener {
       Json::Array own;
       for (const Json& row : all.Items())
         if (event && row[id].AsInt() == event->Def.ActivityID) own.push_back(row);
-      const auto packed = config::EncodeContent(table, Json(std::move(own)).Dump());
-      engine::Content::AddBuiltIn(packed.name, packed.bytes);
+      SetTable(table, std::move(own));
     }
+    SetTable("tables/RewardBackTable.json", {});
+  }
+  static void SetTable(const char* table, Json::Array rows) {
+    const auto packed = config::EncodeContent(table, Json(std::move(rows)).Dump());
+    engine::Content::AddBuiltIn(packed.name, packed.bytes);
   }
 
   // Until nothing opens by itself any more.
