@@ -1,4 +1,4 @@
-#include "activities/merge/garden/MergeRushActivityData.h"
+#include "activities/merge/flowergarden/MergeRushActivityData.h"
 
 #include "config/TableFormat.h"
 

@@ -1,4 +1,4 @@
-#include "activities/merge/garden/MergeRushActivityWindows.h"
+#include "activities/merge/flowergarden/MergeRushActivityWindows.h"
 
 #include "activities/merge/MergeFrameReward.h"
 #include "config/GameTable.h"

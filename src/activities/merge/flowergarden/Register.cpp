@@ -1,5 +1,5 @@
 #include "activities/Activities.h"
-#include "activities/merge/garden/MergeRushActivityWindows.h"
+#include "activities/merge/flowergarden/MergeRushActivityWindows.h"
 #include "activities/merge/MergeStake.h"
 #include "config/TableChecks.h"
 #include "config/TableFormat.h"

@@ -5,7 +5,7 @@
 //
 //   garden.Drag(from, to);                // may open the door: then another garden lies there
 //   garden.GetCurMapIndex();              // the second of four
-#include "activities/merge/garden/MergeRushActivityData.h"
+#include "activities/merge/flowergarden/MergeRushActivityData.h"
 #include "activities/merge/MergeCatalog.h"
 
 namespace activities {

@@ -1,6 +1,6 @@
 #pragma once
 // The garden's pages: its beds, the book, the rules, and a word as it closes.
-#include "activities/merge/garden/MergeRushActivityManager.h"
+#include "activities/merge/flowergarden/MergeRushActivityManager.h"
 #include "activities/merge/MergeBasketWindow.h"
 #include "activities/merge/MergeIcon.h"
 #include "activities/merge/MergeRules.h"

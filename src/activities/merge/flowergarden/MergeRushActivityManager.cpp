@@ -1,6 +1,6 @@
-#include "activities/merge/garden/MergeRushActivityManager.h"
+#include "activities/merge/flowergarden/MergeRushActivityManager.h"
 
-#include "activities/merge/garden/MergeRushActivityWindows.h"
+#include "activities/merge/flowergarden/MergeRushActivityWindows.h"
 #include "activities/missions/MissionType.h"
 #include "core/names/CommonSourceAlias.h"
 #include "rewards/RewardManager.h"

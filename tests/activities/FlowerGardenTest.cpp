@@ -1,5 +1,5 @@
 // The Flower Garden: its doors, the book, and a machine that grows the golden tulip.
-#include "activities/merge/garden/MergeRushActivityWindows.h"
+#include "activities/merge/flowergarden/MergeRushActivityWindows.h"
 
 #include <map>
 #include <random>
@@ -16,12 +16,12 @@ using namespace activities;
 using core::DateTime;
 using enum MergeStep::Kind;
 
-struct GardenTest : tests::TimedEvents {
+struct FlowerGardenTest : tests::TimedEvents {
   MergeRushActivityManager& garden = MergeRushActivityManager::Instance();
   MergeRushActivityData& data = MergeRushActivityData::Instance();
   tests::Topics topics;
 
-  explicit GardenTest(const std::string& settings = "{}")
+  explicit FlowerGardenTest(const std::string& settings = "{}")
       : TimedEvents({"MergeRushActivityItemTable", "MergeRushActivityMapTable", "TimeActivityExtendTable"}),
         topics(settings) {
     user().MaxLevel = 50;
@@ -29,7 +29,7 @@ struct GardenTest : tests::TimedEvents {
     TimeActivityControllerManager::OnlyPagesOf = garden.Def.ActivityName;
     Begin();
   }
-  ~GardenTest() override { TimeActivityControllerManager::OnlyPagesOf.clear(); }
+  ~FlowerGardenTest() override { TimeActivityControllerManager::OnlyPagesOf.clear(); }
   // Nothing but these in the bed, and the door in its middle; by cell.
   void Set(const std::vector<std::pair<int, int>>& items) {
     for (auto& cell : data.boardData->items.List()) cell->itemId = cell->blockItemId = 0;
@@ -40,7 +40,7 @@ struct GardenTest : tests::TimedEvents {
   int At(int index) const { return garden.CellAt(index)->item; }
 };
 
-TEST_F(GardenTest, AKeyOpensTheDoorAndWhatGrowsInTheOpenComesAlong) {
+TEST_F(FlowerGardenTest, AKeyOpensTheDoorAndWhatGrowsInTheOpenComesAlong) {
   Set({{0, 4}, {1, 4}, {2, 3}, {3, 41}, {4, 14}});
   data.boardData->items[5].blockItemId = 3,
   data.boardData->items[5].itemId = 1;  // under ice: it stays behind
@@ -62,7 +62,7 @@ TEST_F(GardenTest, AKeyOpensTheDoorAndWhatGrowsInTheOpenComesAlong) {
 }
 
 // The last of them lies there, and nothing of those between.
-TEST_F(GardenTest, ALeapOpensTheFarthestMap) {
+TEST_F(FlowerGardenTest, ALeapOpensTheFarthestMap) {
   Set({{0, 10}, {1, 10}});
   data.curProgress = 2;
   const MergeSteps steps = garden.Drag(0, 1);
@@ -72,12 +72,12 @@ TEST_F(GardenTest, ALeapOpensTheFarthestMap) {
   EXPECT_EQ(std::ranges::count(data.freeItems.List(), 14), 0);
 }
 
-struct OtherGardenTest : GardenTest {
-  OtherGardenTest() : GardenTest(R"({"poster-9mk8bkmle": {"map_setting_config": "1,x,99,4"}})") {}
+struct OtherFlowerGardenTest : FlowerGardenTest {
+  OtherFlowerGardenTest() : FlowerGardenTest(R"({"poster-9mk8bkmle": {"map_setting_config": "1,x,99,4"}})") {}
 };
 
 // Not by its place in the list.
-TEST_F(OtherGardenTest, AMapIsFoundByItsId) {
+TEST_F(OtherFlowerGardenTest, AMapIsFoundByItsId) {
   EXPECT_EQ(data.mapIds.List(), (std::vector{1, 99, 4}));
   EXPECT_EQ(garden.GetCurMapMaxLevel(), 11);
   Set({{0, 10}, {1, 10}});
@@ -87,7 +87,7 @@ TEST_F(OtherGardenTest, AMapIsFoundByItsId) {
   EXPECT_EQ(At(12), 8);
 }
 
-TEST_F(GardenTest, ItHasADoubleWithoutAnySettings) {
+TEST_F(FlowerGardenTest, ItHasADoubleWithoutAnySettings) {
   Set({});
   garden.AddResourceItemNum(40);
   data.unlockItems.Add(8);
@@ -103,7 +103,7 @@ TEST_F(GardenTest, ItHasADoubleWithoutAnySettings) {
   EXPECT_EQ(garden.TapSource().front().item, 1) << "too few for more, yet one of them comes";
 }
 
-TEST_F(GardenTest, ItsPageComesForManySeedsAlsoIfTheGameEndsBeforeHome) {
+TEST_F(FlowerGardenTest, ItsPageComesForManySeedsAlsoIfTheGameEndsBeforeHome) {
   data.analysisData->durationOpenLevel = user().MaxLevel;
   Wait(2);
   ui::GUIManager::Instance().CloseAllUI();
@@ -127,7 +127,7 @@ TEST_F(GardenTest, ItsPageComesForManySeedsAlsoIfTheGameEndsBeforeHome) {
   EXPECT_FALSE(UICtrlMergeRushActivityMain::UICtrl()) << "once";
 }
 
-TEST_F(GardenTest, TheBookPaysForEachNewPlantOnce) {
+TEST_F(FlowerGardenTest, TheBookPaysForEachNewPlantOnce) {
   Set({{0, 1}, {1, 1}, {2, 26}, {3, 21}});
   garden.Drag(0, 1);
   const int coins = user().Gems;
@@ -142,7 +142,7 @@ TEST_F(GardenTest, TheBookPaysForEachNewPlantOnce) {
 }
 
 // However far the key has flown: the next garden is there, and nothing is doubled or lost.
-TEST_F(GardenTest, TheGameMayEndAtAnyMomentOfTheWayThroughTheDoor) {
+TEST_F(FlowerGardenTest, TheGameMayEndAtAnyMomentOfTheWayThroughTheDoor) {
   for (int tenths = 0; tenths < 26; ++tenths) {
     data.curGuideStep = 4;
     data.popRewardFlag = true;
@@ -165,7 +165,7 @@ TEST_F(GardenTest, TheGameMayEndAtAnyMomentOfTheWayThroughTheDoor) {
   }
 }
 
-TEST_F(GardenTest, ItsTimeMayEndOnTheWayThroughTheDoor) {
+TEST_F(FlowerGardenTest, ItsTimeMayEndOnTheWayThroughTheDoor) {
   data.curGuideStep = 4;
   data.popRewardFlag = true;
   garden.OpenPageOnTap();
@@ -195,7 +195,7 @@ TEST_F(GardenTest, ItsTimeMayEndOnTheWayThroughTheDoor) {
   EXPECT_EQ(user().Gems, coins + 200 + 5 * found) << "paid once";
 }
 
-TEST_F(GardenTest, ThePageFollowsThroughAllDoorsAlsoWhereNoneIsLeft) {
+TEST_F(FlowerGardenTest, ThePageFollowsThroughAllDoorsAlsoWhereNoneIsLeft) {
   data.curGuideStep = 4;
   data.popRewardFlag = true;
   garden.OpenPageOnTap();
@@ -219,7 +219,7 @@ struct GardenRestart : MergeRushActivityManager {
   static void Do(MergeRushActivityManager& garden) { (garden.*&GardenRestart::Begin)(1, 1, 4031, 1); }
 };
 
-TEST_F(GardenTest, AMachineGrowsTheTulipInFiveDaysAndIsNeverStuck) {
+TEST_F(FlowerGardenTest, AMachineGrowsTheTulipInFiveDaysAndIsNeverStuck) {
   tests::ExpectWinsToTheLastStep(
       garden, [this] { GardenRestart::Do(garden); }, 45, 95);
 }
