@@ -2,11 +2,11 @@
 
 #include <algorithm>
 
-#include "areas/AreaBehindBoardLight.h"
-#include "areas/AreaBehindBoardSides.h"
 #include "areas/AreaLenses.h"
 #include "areas/AreaScene.h"
 #include "areas/SpineAnimationManager.h"
+#include "areas/StageLight.h"
+#include "areas/StageSides.h"
 #include "board/map/TiledMap.h"
 #include "core/GameServices.h"
 #include "core/utils/Objects.h"

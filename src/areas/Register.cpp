@@ -1,10 +1,10 @@
 #include "core/Register.h"
 
-#include "areas/AreaBehindBoardSides.h"
 #include "areas/LeavesOfPlace.h"
 #include "areas/MiniBuildManager.h"
 #include "areas/MiniBuildTables.h"
 #include "areas/SpineAnimationManager.h"
+#include "areas/StageSides.h"
 #include "areas/UICtrlAreasBuildVideo.h"
 #include "areas/UICtrlAreasFinish.h"
 #include "areas/UICtrlAreasItem.h"

@@ -1,4 +1,4 @@
-#include "areas/AreaBehindBoardLight.h"
+#include "areas/StageLight.h"
 
 #include <algorithm>
 #include <array>
@@ -173,66 +173,92 @@ float Outside(const std::vector<Rect>& board, Vec2 at) {
   return std::sqrt(nearest);
 }
 
+// What the light falls onto, on a screen 1080 wide.
+struct Scene {
+  Scene(const StageLight& light, const Picture& picture) : screen(light.screen) {
+    height = kScreenWidth * screen.height * float(picture.Height()) / (screen.width * float(picture.Width()));
+    for (const Rect& part : light.board) {
+      const Vec2 from = PlaceOf(part.Min()), to = PlaceOf(part.Max());
+      board.push_back({from.x, from.y, to.x - from.x, to.y - from.y});
+    }
+    for (Vec2 lamp : light.lamps) lamps.push_back(PlaceOf(lamp));
+  }
+  Vec2 PlaceOf(Vec2 onPicture) const {
+    return {(onPicture.x - screen.x) / screen.width * kScreenWidth,
+            (onPicture.y - screen.y) / screen.height * height};
+  }
+
+  Rect screen;
+  float height;
+  std::vector<Rect> board;
+  std::vector<Vec2> lamps;
+};
+
+// Where it is night already, the evening takes little more light away.
+float DayLeftIn(const Picture& picture) {
+  float mean = 0;
+  for (const Picture::Pixel& pixel : picture.Pixels()) mean += Brightness(ColorOf(pixel));
+  return Smooth(0.28f, 0.5f, mean / float(picture.Pixels().size()));
+}
+
+Color ByDay(Color color, Vec2 at) {
+  const float sun = Smooth(640, 0, std::hypot(at.x - 40, at.y - 20));
+  return Screened(color, kSun, 0.5f * sun);
+}
+
+// `outside`: how far from the board, which is a lamp, too.
+Color ByEvening(Color color, const Hour& hour, const Scene& scene, Vec2 at, float outside, float day) {
+  constexpr float kLampReach = 150, kGlowReach = 90, kBoardReach = 150;
+  float lamp = 0.8f * Smooth(kBoardReach, 0, outside), glow = 0;
+  for (Vec2 place : scene.lamps) {
+    const float distance = std::hypot(at.x - place.x, at.y - place.y);
+    lamp = std::max(lamp, Smooth(kLampReach, 0, distance));
+    glow = std::max(glow, Smooth(kGlowReach, 0, distance));
+  }
+  const float down = at.y / scene.height * kScreenHeight;
+  const Color evening = Lerp(Lerp({}, Between(hour.light, down), 0.45f + 0.55f * day), kLamp, lamp);
+  return Screened(color * evening, kGlow, 0.55f * glow * glow);
+}
+
+Color EveningSky(const Hour& hour, float down, float cloud) {
+  return Lerp(Between(hour.sky, down), Color{1, 0.86f, 0.9f}, Smooth(0.8f, 1, cloud) * 0.35f);
+}
+
+Color WithDarkCorners(Color color, Color corners, float x, float down) {
+  const float corner = std::clamp((std::hypot(x - 460, down - 850) / 1300 - 0.66f) / 0.34f, 0.0f, 1.0f);
+  const float foot = std::clamp((down - 1620) / 300, 0.0f, 1.0f);
+  return color * Lerp({}, corners, corner) * Lerp({}, corners, 0.7f * foot);
+}
+
 }  // namespace
 
 Picture InLightOfLevel(const Picture& sharp, const StageLight& light) {
   constexpr float kRich = 1.2f, kLowestSky = 0.5f;
-  constexpr float kLampReach = 150, kGlowReach = 90, kBoardReach = 150;
   const Picture near = Halved(sharp), far = Blurred(Blurred(near, 3), 3);
+  const Scene scene(light, near);
   const Hour* hour = HourOf(light.kind);
   const std::vector<float> sky = hour ? SkyOf(near, kLowestSky) : std::vector<float>();
-  const float height =
-      kScreenWidth * light.screen.height * float(near.Height()) / (light.screen.width * float(near.Width()));
-  const auto onScreen = [&](Vec2 part) {
-    return Vec2{(part.x - light.screen.x) / light.screen.width * kScreenWidth,
-                (part.y - light.screen.y) / light.screen.height * height};
-  };
-  std::vector<Rect> board;
-  for (const Rect& part : light.board) {
-    const Vec2 from = onScreen(part.Min()), to = onScreen(part.Max());
-    board.push_back({from.x, from.y, to.x - from.x, to.y - from.y});
-  }
-  std::vector<Vec2> lamps;
-  for (Vec2 lamp : light.lamps) lamps.push_back(onScreen(lamp));
-  // Where it is night already, the evening takes little more light away.
-  float mean = 0;
-  for (const Picture::Pixel& pixel : far.Pixels()) mean += Brightness(ColorOf(pixel));
-  const float day = Smooth(0.28f, 0.5f, mean / float(far.Pixels().size()));
+  const float day = DayLeftIn(far);
+  const bool isGolden = light.kind == level::LevelKind::OneHitWin;
+  const Color corners = hour ? hour->corners : isGolden ? kGoldenCorners : kDayCorners;
 
   Picture lit(near.Width(), near.Height());
   for (int y = 0; y < lit.Height(); ++y) {
     for (int x = 0; x < lit.Width(); ++x) {
       const Vec2 at =
-          onScreen({(float(x) + 0.5f) / float(lit.Width()), (float(y) + 0.5f) / float(lit.Height())});
-      const float outside = Outside(board, at), down = at.y / height * kScreenHeight;
+          scene.PlaceOf({(float(x) + 0.5f) / float(lit.Width()), (float(y) + 0.5f) / float(lit.Height())});
+      const float outside = Outside(scene.board, at), down = at.y / scene.height * kScreenHeight;
       Color color = Lerp(ColorOf(far.At(x, y)), ColorOf(near.At(x, y)), Smooth(25, 75, outside));
       const float bright = Brightness(color);
       color = Lerp({bright, bright, bright}, color, kRich);
-      Color corners = light.kind == level::LevelKind::OneHitWin ? kGoldenCorners : kDayCorners;
       if (hour) {
-        corners = hour->corners;
-        float lamp = 0.8f * Smooth(kBoardReach, 0, outside), glow = 0;
-        for (Vec2 place : lamps) {
-          const float distance = std::hypot(at.x - place.x, at.y - place.y);
-          lamp = std::max(lamp, Smooth(kLampReach, 0, distance));
-          glow = std::max(glow, Smooth(kGlowReach, 0, distance));
-        }
-        const Color evening = Lerp(Lerp({}, Between(hour->light, down), 0.45f + 0.55f * day), kLamp, lamp);
-        color = Screened(color * evening, kGlow, 0.55f * glow * glow);
-        if (const float share = sky[size_t(y * lit.Width() + x)] * day; share > 0) {
-          const Color above = Between(hour->sky, down);
-          color = Lerp(color, Lerp(above, Color{1, 0.86f, 0.9f}, Smooth(0.8f, 1, bright) * 0.35f), share);
-        }
+        color = ByEvening(color, *hour, scene, at, outside, day);
+        const float share = sky[size_t(y * lit.Width() + x)] * day;
+        if (share > 0) color = Lerp(color, EveningSky(*hour, down, bright), share);
       } else {
-        if (light.kind == level::LevelKind::OneHitWin) color = color * kGolden;
-        const float sun = Smooth(640, 0, std::hypot(at.x - 40, at.y - 20));
-        color = Screened(color, kSun, 0.5f * sun);
+        color = ByDay(isGolden ? color * kGolden : color, at);
       }
-      const float corner =
-          std::clamp((std::hypot(at.x - 460, down - 850) / 1300 - 0.66f) / 0.34f, 0.0f, 1.0f);
-      const float foot = std::clamp((down - 1620) / 300, 0.0f, 1.0f);
-      color = color * Lerp({}, corners, corner) * Lerp({}, corners, 0.7f * foot);
-      lit.At(x, y) = PixelOf(color);
+      lit.At(x, y) = PixelOf(WithDarkCorners(color, corners, at.x, down));
     }
   }
   return lit;

@@ -1,4 +1,4 @@
-#include "areas/AreaBehindBoardSides.h"
+#include "areas/StageSides.h"
 
 #include <algorithm>
 
@@ -11,7 +11,7 @@
 
 namespace areas {
 
-// As the light of the place (AreaBehindBoardLight.h).
+// As the light of the place (StageLight.h).
 static engine::Color ShadeOf(level::LevelKind kind) {
   constexpr std::array kShades{engine::Color(), engine::Color::Hex(0x9FA8EE), engine::Color::Hex(0xE096B8),
                                engine::Color::Hex(0xFFEDBE)};
