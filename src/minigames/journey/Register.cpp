@@ -2,6 +2,7 @@
 #include "minigames/journey/ConquerGames.h"
 #include "minigames/journey/ConquerLevelsController.h"
 #include "minigames/journey/JourneyBackdrop.h"
+#include "minigames/journey/JourneyRow.h"
 
 namespace minigames {
 
@@ -22,6 +23,7 @@ const core::Registration<core::ComponentList> s_components([](core::ComponentLis
   components.Add<ConquerGame11>("ConquerGame11");
   components.Add<ConquerGame12>("ConquerGame12");
   components.Add<JourneyBackdrop>("JourneyBackdrop");
+  components.Add<JourneyRow>("JourneyRow");
 });
 
 const core::Registration<MiniGameKinds> s_kinds([](MiniGameKinds& kinds) {
