@@ -49,8 +49,20 @@ bool HomeIcon::EndsToday() const {
   return IsAvailable && isTold && view.TimeLeft > 0 && view.TimeLeft <= UIViewIcon::kLastDay;
 }
 
+static constexpr float kLarger = 1.28f;  // the one that shines
+
+// Behind all icons of its side, wherever it glides.
+static engine::Task<> Follow(engine::Ref<engine::Node> rays, engine::Ref<engine::Node> icon) {
+  while (rays && icon) {
+    rays->SetPosition(icon->Position());
+    rays->SetLocalScale(kLarger * icon->Parent()->LocalScale().x);
+    co_await engine::NextFrame();
+  }
+  if (rays) rays->Destroy();
+}
+
 void HomeIcon::Shine(bool isShining) {
-  constexpr float kLarger = 1.28f, kGrows = 0.25f, kFromEdge = 26;  // or the screen would cut it off
+  constexpr float kGrows = 0.25f, kFromEdge = 26;  // or the screen would cut it off
   if (isShining && HasPrize()) IconView().ShowPrizeReady();
   if (std::exchange(m_isShining, isShining) == isShining) return;
   engine::RectTransform& slot = *engine::RectTransform::Of(IconView().GetNode());
@@ -67,10 +79,12 @@ void HomeIcon::Shine(bool isShining) {
   }
   engine::KillTweens(m_body.Get());
   engine::TweenScale(m_body.Get(), isShining ? kLarger : 1, kGrows).SetEase(engine::Ease::OutBack);
+  engine::Node* side = slot.GetNode().Parent()->Parent();
   if (!isShining) {
     if (m_rays) m_rays->Destroy();
-  } else if ((m_rays = assets::AssetManager::Instantiate("IconRays", m_body.Get()).entity)) {
+  } else if ((m_rays = assets::AssetManager::Instantiate("IconRays", side).entity)) {
     m_rays->SetSiblingIndex(0);
+    Follow(m_rays, m_body).Start();
   }
 }
 
