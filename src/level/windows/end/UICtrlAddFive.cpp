@@ -1,5 +1,7 @@
 #include "level/windows/end/UICtrlAddFive.h"
 
+#include <algorithm>
+
 #include "adverts/Adverts.h"
 #include "analytics/Report.h"
 #include "app/device/AudiosManager.h"
@@ -23,6 +25,7 @@
 #include "ui/core/UIEvents.h"
 #include "ui/popups/PlaceIn.h"
 #include "ui/popups/UICtrlCommonToast.h"
+#include "ui/widgets/CardHead.h"
 
 namespace level {
 namespace {
@@ -161,6 +164,22 @@ void UICtrlAddFive::OnNewScreen() {
   LayOut();
 }
 
+// The card's head may have to shrink, and then all of it, or much to lose would push its top off the screen.
+static void FitAbove(const ui::UIViewBase& page, engine::RectTransform& card, const ui::GUIButton& button,
+                     float height) {
+  constexpr float kFromTop = 160;
+  const float room = engine::RectTransform::Ensure(page.GetNode()).Size().y / 2 - kFromTop - height;
+  ui::CardHead* head = card.GetNode().GetInChildren<ui::CardHead>();
+  const auto reach = [&] {
+    const float scale = card.GetNode().LocalScale().y, above = head ? head->Above() * scale : 0;
+    return ui::PlaceIn(page, card).Top() + above -
+           ui::PlaceIn(page, engine::RectTransform::Ensure(button.GetNode())).Center().y;
+  };
+  if (head && reach() > room) head->FitInto(card.Size().y + head->Above() - (reach() - room), card);
+  const float share = std::min(1.0f, room / reach());
+  card.GetNode().SetLocalScale(card.GetNode().LocalScale().y * share);
+}
+
 // Who taps there again doesn't pay by mistake.
 void UICtrlAddFive::PutLeaveWherePlayOnWas() {
   const auto heightOf = [this](const ui::GUIButton& button) {
@@ -174,6 +193,7 @@ void UICtrlAddFive::PutLeaveWherePlayOnWas() {
     }
   } else if (m_playOnHeight && uiview->LeaveBtn) {
     engine::RectTransform& card = *uiview->BoardAdapterRect;
+    FitAbove(*uiview, card, *uiview->LeaveBtn, *m_playOnHeight);
     const engine::Vec2 place = card.GetAnchoredPosition();
     card.SetAnchoredPosition({place.x, place.y + *m_playOnHeight - heightOf(*uiview->LeaveBtn)});
   }
