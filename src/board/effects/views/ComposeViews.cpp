@@ -30,21 +30,26 @@ void ShowComposed(EffectView& view, std::string_view name, const Tiled& orign, c
                   float seconds) {
   Node* node = view.Show(name, orign.LocalPosition());
   if (!node) return;
-  const Vec3 way = other.LocalPosition() - orign.LocalPosition();
-  for (const auto& [part, tiled, from] : {std::tuple{"One", &other, way}, {"Two", &orign, Vec3()}}) {
-    if (tiled->CanMoveBlocker) SetPicture(*node, part, tiled->CanMoveBlocker->Id());
-    if (Node* picture = node->Find(part)) {
-      engine::KillTweens(picture);
-      picture->SetLocalPosition(from);
-      // Side by side, so that both can be seen.
-      const Vec3 place = way.Normalized() * (tiled == &other ? 0.2f : -0.2f);
-      engine::TweenMove(picture, place, seconds * 0.35f).SetEase(engine::Ease::InOutQuad);
-    }
+  const Vec3 way = (other.LocalPosition() - orign.LocalPosition()).Normalized();
+  for (const auto& [part, tiled, side] : {std::tuple{"One", &other, 0.2f}, {"Two", &orign, -0.2f}}) {
+    Node* picture = node->Find(part);
+    if (!picture || !tiled->CanMoveBlocker) continue;
+    SetPicture(*node, part, tiled->CanMoveBlocker->Id());
+    engine::KillTweens(picture);
+    // From where it is seen, which may be on the other one, to its side, so that both can be seen.
+    picture->SetLocalPosition(tiled->CanMoveBlocker->LocalPosition() - orign.LocalPosition());
+    engine::TweenMove(picture, way * side, seconds * 0.35f).SetEase(engine::Ease::OutQuad);
   }
+  // It swells, trembles more and more, and is about to burst.
+  const float swells = seconds * 0.4f, bursts = seconds - swells;
   engine::KillTweens(node);
   node->SetLocalScale(1);
-  engine::TweenScale(node, 1.9f, seconds).SetEase(engine::Ease::OutBack);
-  engine::TweenShakeTurn(node, {0, 0, 9}, seconds, 22);
+  node->SetLocalAngle(0);
+  engine::TweenScale(node, 1.7f, swells).SetEase(engine::Ease::OutBack).OnComplete([node, bursts] {
+    engine::TweenScale(node, 2.1f, bursts).SetEase(engine::Ease::InQuad);
+    engine::TweenShakeTurn(node, {0, 0, 7}, bursts, 26, 0, false);
+    engine::TweenShakeMove(node, {0.07f, 0.07f, 0}, bursts, 30, 90, false);
+  });
 }
 
 void ShowPlane(EffectView& view, const Tiled& from, int carriedId, bool isGhostPlane) {
