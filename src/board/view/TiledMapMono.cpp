@@ -181,7 +181,7 @@ engine::SpriteRenderer* TiledMapMono::TakePicture(engine::Asset<engine::Sprite> 
 void TiledMapMono::ShowComposeFlight(const Blocker& piece, Vec3 to) {
   if (!piece.Mono()) return;
   m_composed[piece.Guid()] = to;
-  if (piece.LocalPosition() == to) return;
+  if (piece.LocalPosition() == to) return void(piece.Mono()->Play("piece_gathers"));
   auto* picture = TakePicture(piece.Mono()->Picture(), piece.LocalPosition(), 0);
   engine::TweenMove(&picture->GetNode(), to, kCompose).SetEase(Ease::InQuad).OnComplete([this, picture] {
     picture->GetNode().SetActive(false);
