@@ -2,7 +2,7 @@
 import calendar, time, unittest
 
 from game import Game, new_server, serve
-import duel, rounds
+import rounds, teamduel
 
 JOIN, LIST, LEAVE, ROUNDS = 10010, 10008, 10011, 10027
 GOAL, WIN_GOAL, GOAL_STATE, CHEST = 10042, 10043, 10044, 10045
@@ -20,9 +20,9 @@ class RoundsTest(unittest.TestCase):
         run = rounds.by_table(35)  # each Thursday, for four days
         def number(date): return run(calendar.timegm(time.strptime(date, "%Y-%m-%d"))).round
         self.assertEqual([number(f"2024-01-{day:02}") for day in (4, 8, 10, 11, 17, 18)], [1, 1, 1, 2, 2, 3])
-        found = [duel.run_at(calendar.timegm((2026, 1, 1 + week, 12, 0, 0))) for week in range(0, 7 * 40, 7)]
+        found = [teamduel.run_at(calendar.timegm((2026, 1, 1 + week, 12, 0, 0))) for week in range(0, 7 * 40, 7)]
         self.assertEqual(sorted({run.round for run in found}), list(range(found[0].round, found[-1].round + 1)))
-        for run in found: self.assertEqual(duel.DUEL.run_of(run.round), run)
+        for run in found: self.assertEqual(teamduel.DUEL.run_of(run.round), run)
 
 
 def scores(answer, key="user_list"): return {each["user_id"]: each["score"] for each in answer[key]}
@@ -147,12 +147,12 @@ class TeamEventsTest(unittest.TestCase):
             places.append(last["clan_rank"])
             if has_duel:
                 match = self.ann.ask(MATCH, match_id="")
-                duels, is_weaker = duels + 1, duel.DUEL.multiple(match["match_id"], 0) < 1
+                duels, is_weaker = duels + 1, teamduel.DUEL.multiple(match["match_id"], 0) < 1
                 self.assertEqual(match["clan_score"] > match["opponent_clan_info"]["score"], is_weaker)
                 self.assertEqual(match["opponent_clan_info"]["score"], sum(e["score"] for e in match["opponent_clan_rank"]))
         self.assertTrue(all(3 <= place <= 11 for place in places), places)
         self.assertEqual(duels, 6)
-        self.assertTrue(550 < sum(duel.DUEL.multiple(str(match), 0) < 1 for match in range(1000)) < 650)
+        self.assertTrue(550 < sum(teamduel.DUEL.multiple(str(match), 0) < 1 for match in range(1000)) < 650)
 
 
 if __name__ == "__main__": unittest.main()
