@@ -268,11 +268,12 @@ TEST_F(PackTest, NeighboursOnAPageDontShineIntoEachOther) {
   EXPECT_EQ(page->At(Data("disc").x - 2, Data("disc").y + 15).a, 0);
 }
 
-TEST_F(PackTest, SheetsKnowWhereNothingShinesThrough) {
+TEST_F(PackTest, SheetsKnowWhereNothingShinesThroughAndWhereTheyAreEmpty) {
   Write("sprites.json", R"({ "A": { "scale": 1, "quality": 100, "sprites": {
     "page": { "size": [20, 60], "layers": [{ "shape": "box", "size": [30, 70], "fill": "#FF0000" }] },
     "card": { "size": [100, 100], "layers": [{ "shape": "box", "radius": 20, "fill": "#0000FF" }] },
-    "glass": { "size": [60, 60], "layers": [{ "shape": "box", "fill": "#FFFFFF80" }] }
+    "glass": { "size": [60, 60], "layers": [{ "shape": "box", "fill": "#FFFFFF80" }] },
+    "frame": { "size": [320, 320], "layers": [{ "shape": "box", "edge": { "width": 30, "fill": "#00FF00" } }] }
   } } })");
   ASSERT_THAT(Pack(pack::PackSprites), IsEmpty());
   const Asset<SheetShape> shape = Load<SheetShape>("A1");
@@ -292,6 +293,9 @@ TEST_F(PackTest, SheetsKnowWhereNothingShinesThrough) {
   EXPECT_GT(solidIn("card"), 0.5f);
   EXPECT_LT(solidIn("card"), 0.9f) << "its corners are round";
   EXPECT_EQ(solidIn("glass"), 0);
+  ASSERT_EQ(shape->airy.size(), 1u);
+  EXPECT_EQ(shape->airy[0].place.x, float(Data("frame").x));
+  EXPECT_EQ(shape->airy[0].filled.size(), 4u) << "its sides";
 }
 
 TEST_F(PackTest, TheSameContentGivesTheSameBytes) {
@@ -362,7 +366,8 @@ TEST_F(PackTest, ADrawingThatIsAlsoShownSmallHasACopyOnASmallSheet) {
   const SpriteData small = Data("season_ticket_small");
   EXPECT_EQ(small.picture, "SeasonSmall1");
   EXPECT_EQ(small.width, 60);
-  EXPECT_FLOAT_EQ(float(small.width) / small.pixelsPerUnit, 2) << "as wide as the large one where nobody gives it a size";
+  EXPECT_FLOAT_EQ(float(small.width) / small.pixelsPerUnit, 2)
+      << "as wide as the large one where nobody gives it a size";
 }
 
 TEST_F(PackTest, ANameWithoutASpriteShowsThatOfItsFamily) {

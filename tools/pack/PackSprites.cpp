@@ -77,9 +77,10 @@ void PutApart(const engine::Json& sheets, std::vector<AtlasEntry>& atlases) {
 
 void AddAtlas(Packing& packing, const AtlasEntry& atlas, const std::string& description,
               std::vector<NamedFile> files) {
-  const std::string solid = "solid parts of the sheets of " + description, &file = atlas.sprites.front().file;
-  auto shapes = packing.FindMade(solid);
-  if (!shapes) packing.KeepMade(solid, *(shapes = FindShapes(files)));
+  const std::string shape = "solid and empty parts of the sheets of " + description;
+  const std::string& file = atlas.sprites.front().file;
+  auto shapes = packing.FindMade(shape);
+  if (!shapes) packing.KeepMade(shape, *(shapes = FindShapes(files)));
   packing.AddAll(std::move(*shapes), file);
   packing.AddAll(std::move(files), file);
 }

@@ -47,6 +47,14 @@ struct Sides {
   }
 };
 
+Vertex VertexAt(std::span<const Vertex, 4> quad, Vec2 shares) {
+  Vertex vertex = quad[0];
+  vertex.position +=
+      (quad[3].position - quad[0].position) * shares.x + (quad[1].position - quad[0].position) * shares.y;
+  vertex.uv += (quad[3].uv - quad[0].uv) * shares.x + (quad[1].uv - quad[0].uv) * shares.y;
+  return vertex;
+}
+
 }  // namespace
 
 bool IsQuad(std::span<const uint16_t> triangles, size_t first) {
@@ -108,36 +116,92 @@ bool Cover::ContainsView(Quad quad) const {
   return isWithin(low) && isWithin(high) && isWithin({low.x, high.y}) && isWithin({high.x, low.y});
 }
 
+// Its parts are shares of the quad: (0, 0) is its first corner, (1, 1) the one across.
+struct Cover::Known {
+  uint64_t shape = 0;
+  Vec2 from, to;             // in the sheet
+  std::vector<Part> solid;   // the largest first
+  std::vector<Part> filled;  // beyond these there is nothing; none: there may be
+  std::vector<Vec2> mesh;    // of the filled ones, for quads that are turned: four corners for two triangles
+
+  void MakeMesh();
+};
+
+// Neighbours share all corners on a common side. Else a breath of what lies below would shine through there.
+void Cover::Known::MakeMesh() {
+  std::vector<Vec2> all, around;
+  for (const Part& part : filled) {
+    const auto& [low, high] = part;
+    all.insert(all.end(), {low, {low.x, high.y}, high, {high.x, low.y}});
+  }
+  for (const Part& part : filled) {
+    const auto& [low, high] = part;
+    const Vec2 corners[] = {low, {low.x, high.y}, high, {high.x, low.y}, low};
+    around.clear();
+    for (int side = 0; side < 4; ++side) {
+      const Vec2 from = corners[side], to = corners[side + 1];
+      const auto begin = around.insert(around.end(), from);
+      const auto isWithin = [](float at, float a, float b) {
+        return at > std::min(a, b) && at < std::max(a, b);
+      };
+      const size_t first = size_t(begin - around.begin()) + 1;
+      for (Vec2 at : all) {
+        if ((from.x == to.x && at.x == from.x && isWithin(at.y, from.y, to.y)) ||
+            (from.y == to.y && at.y == from.y && isWithin(at.x, from.x, to.x)))
+          around.push_back(at);
+      }
+      std::sort(around.begin() + ptrdiff_t(first), around.end(),
+                [from](Vec2 a, Vec2 b) { return Dot(a - from, a - from) < Dot(b - from, b - from); });
+    }
+    const size_t count = around.size();
+    for (size_t i = 0; i < count; i += 2) {
+      const Vec2 next = around[(i + 1) % count];
+      mesh.insert(mesh.end(),
+                  {(low + high) / 2, around[i], next, i + 1 < count ? around[(i + 2) % count] : next});
+    }
+  }
+}
+
 // Looks through all of a sheet's, of which there may be hundreds: the same quads come frame after frame.
-Cover::Part Cover::FindSolid(Quad quad, const Texture& texture) const {
-  struct Found {
-    uint64_t shape = 0;
-    Vec2 from, to;  // in the sheet
-    Shares x, y;
-  };
-  static std::vector<Found> known(1 << 10);
+const Cover::Known& Cover::Find(Quad quad, const Texture& texture) {
+  static std::vector<Known> all(1 << 10);
+  static const Known nothing;
   const SheetShape* shape = texture.Shape();
-  if (!shape) return {};
+  if (!shape) return nothing;
   const Vec2 from = quad[0].uv, to = quad[2].uv;
   uint32_t hash = uint32_t(shape->Number());
   for (float each : {from.x, from.y, to.x, to.y}) hash = (hash ^ std::bit_cast<uint32_t>(each)) * 0x9E3779B1u;
-  Found& found = known[hash >> 22];
-  if (found.shape != shape->Number() || found.from != from || found.to != to) {
-    found = {shape->Number(), from, to, {}, {}};
-    const float width = float(texture.Width()), height = float(texture.Height());
-    for (const Rect& solid : shape->solid) {  // in pixels from the top
-      const Shares x = SharesWithin(from.x, to.x, solid.x / width, solid.Right() / width);
-      const Shares y = SharesWithin(from.y, to.y, 1 - solid.Top() / height, 1 - solid.y / height);
-      if (x.Size() > 0 && y.Size() > 0 && x.Size() * y.Size() > found.x.Size() * found.y.Size())
-        found.x = x, found.y = y;
-    }
+  Known& known = all[hash >> 22];
+  if (known.shape == shape->Number() && known.from == from && known.to == to) return known;
+
+  known = {shape->Number(), from, to, {}, {}, {}};
+  const float width = float(texture.Width()), height = float(texture.Height());
+  const auto sharesOf = [&](const Rect& pixels) {  // from the top
+    const Shares x = SharesWithin(from.x, to.x, pixels.x / width, pixels.Right() / width);
+    const Shares y = SharesWithin(from.y, to.y, 1 - pixels.Top() / height, 1 - pixels.y / height);
+    return Part{{x.low, y.low}, {x.high, y.high}};
+  };
+  const auto add = [&](const Rect& pixels, std::vector<Part>& parts) {
+    if (const Part part = sharesOf(pixels); !part.IsEmpty()) parts.push_back(part);
+  };
+  for (const Rect& solid : shape->solid) add(solid, known.solid);
+  std::ranges::stable_sort(known.solid, std::greater(), &Part::Area);
+  constexpr Part kAll{{0, 0}, {1, 1}};
+  for (const SheetShape::Airy& airy : shape->airy) {
+    if (sharesOf(airy.place) != kAll) continue;
+    for (const Rect& filled : airy.filled) add(filled, known.filled);
   }
+  known.MakeMesh();
+  return known;
+}
+
+Cover::Part Cover::Place(Quad quad, const Part& shares) {
   const Vec3 &start = quad[0].position, &end = quad[2].position;
   const auto between = [](float low, float high, float share) {
     return share == 1 ? high : Lerp(low, high, share);
   };
-  const Vec2 one{between(start.x, end.x, found.x.low), between(start.y, end.y, found.y.low)};
-  const Vec2 other{between(start.x, end.x, found.x.high), between(start.y, end.y, found.y.high)};
+  const Vec2 one{between(start.x, end.x, shares.low.x), between(start.y, end.y, shares.low.y)};
+  const Vec2 other{between(start.x, end.x, shares.high.x), between(start.y, end.y, shares.high.y)};
   return {{std::min(one.x, other.x), std::min(one.y, other.y)},
           {std::max(one.x, other.x), std::max(one.y, other.y)}};
 }
@@ -156,10 +220,12 @@ bool Cover::Add(std::span<const Vertex> corners, std::span<const uint16_t> trian
     const Vec2 size = quad[2].position.XY() - quad[0].position.XY();
     const auto isFull = [](const Vertex& corner) { return corner.color >> 24 == 255; };
     if (std::abs(size.x * size.y) < least || !std::ranges::all_of(quad, isFull) || !IsUpright(quad)) continue;
-    const Part solid = Common(FindSolid(quad, texture), seen);
-    if (solid.IsEmpty() || solid.Area() < least) continue;
-    if (FillsView(solid)) return true;
-    m_parts.push_back({solid, first + uint32_t(i)});
+    for (const Part& shares : Find(quad, texture).solid) {
+      const Part solid = Common(Place(quad, shares), seen);
+      if (solid.IsEmpty() || solid.Area() < least) continue;
+      if (FillsView(solid)) return true;
+      m_parts.push_back({solid, first + uint32_t(i)});
+    }
   }
   return false;
 }
@@ -171,8 +237,9 @@ bool Cover::IsVeil(std::span<const Vertex> corners, std::span<const uint16_t> tr
   const auto isDark = [](const Vertex& corner) {
     return corner.color >> 24 >= kLeastVeil && corner.color >> 24 < 255;
   };
-  return std::ranges::all_of(quad, isDark) && IsUpright(quad) &&
-         FillsView(Common(FindSolid(quad, texture), {clip.Min(), clip.Max()}));
+  if (!std::ranges::all_of(quad, isDark) || !IsUpright(quad)) return false;
+  const std::vector<Part>& solid = Find(quad, texture).solid;
+  return !solid.empty() && FillsView(Common(Place(quad, solid.front()), {clip.Min(), clip.Max()}));
 }
 
 // Those that lie side by side also hide as one, as the cells of a board do.
@@ -245,7 +312,7 @@ void Cover::CutOut(const Part& hidden, std::vector<Part>& parts) {
   parts.swap(left);
 }
 
-bool Cover::Cut(Quad quad, uint32_t first, std::vector<Vertex>& seen) const {
+bool Cover::Cut(Quad quad, uint32_t first, const Texture* plain, std::vector<Vertex>& seen) const {
   seen.clear();
   if (Hides(first)) return true;
   const Vec2 way = quad[2].position.XY() - quad[0].position.XY();
@@ -254,14 +321,23 @@ bool Cover::Cut(Quad quad, uint32_t first, std::vector<Vertex>& seen) const {
   const auto isAsFirst = [&](const Vertex& corner) {
     return corner.color == quad[0].color && corner.more == quad[0].more;
   };
-  if (whole.IsEmpty() || whole.Area() < kLeastQuad * m_viewArea || !std::ranges::all_of(quad, isAsFirst) ||
-      !(IsUpright(quad) || ContainsView(quad))) {
+  if (whole.IsEmpty() || whole.Area() < kLeastQuad * m_viewArea || !std::ranges::all_of(quad, isAsFirst))
     return false;
-  }
+  const bool isUpright = IsUpright(quad);
+  if (!isUpright && !ContainsView(quad)) return plain && CutTurned(quad, Find(quad, *plain).mesh, seen);
 
   static std::vector<Part> parts;  // kept for its memory
   parts.assign(1, whole);
   bool isCut = false;
+  if (isUpright && plain) {
+    const std::vector<Part>& all = Find(quad, *plain).filled;
+    isCut = !all.empty();
+    if (isCut) parts.clear();
+    for (const Part& filled : all) {
+      const Part part = Common(Place(quad, filled), m_view);
+      if (!part.IsEmpty()) parts.push_back(part);
+    }
+  }
   for (const Solid& above : m_largest) {
     if (above.first <= first) continue;
     const Part hidden = Common(whole, above.part);
@@ -271,16 +347,22 @@ bool Cover::Cut(Quad quad, uint32_t first, std::vector<Vertex>& seen) const {
   }
   if (!isCut) return false;
   const Sides sides(quad);
-  const Vec2 uvRight = quad[3].uv - quad[0].uv, uvUp = quad[1].uv - quad[0].uv;
   for (const Part& part : parts) {
     for (Vec2 at : {part.low, Vec2{part.low.x, part.high.y}, part.high, Vec2{part.high.x, part.low.y}}) {
-      Vertex corner = quad[0];
+      Vertex& corner = seen.emplace_back(VertexAt(quad, sides.SharesAt(at)));
       corner.position.x = at.x, corner.position.y = at.y;
-      const Vec2 shares = sides.SharesAt(at);
-      corner.uv += uvRight * shares.x + uvUp * shares.y;
-      seen.push_back(corner);
     }
   }
+  return true;
+}
+
+bool Cover::CutTurned(Quad quad, std::span<const Vec2> mesh, std::vector<Vertex>& seen) {
+  const Vertex across = VertexAt(quad, {1, 1});
+  const Vec2 bent = across.position.XY() - quad[2].position.XY(), bentUv = across.uv - quad[2].uv;
+  constexpr float kRounding = 1e-4f;
+  if (mesh.empty() || Dot(bent, bent) > kRounding * kRounding || Dot(bentUv, bentUv) > kRounding * kRounding)
+    return false;
+  for (Vec2 shares : mesh) seen.push_back(VertexAt(quad, shares));
   return true;
 }
 

@@ -1,6 +1,6 @@
 #pragma once
-// What needn't be painted: what solid pictures hide of those drawn before them. A part of DrawList; nobody else has to
-// think of it.
+// What needn't be painted: what solid pictures hide of those drawn before them, and where large pictures have nothing. A
+// part of DrawList; nobody else has to think of it.
 #include <cstdint>
 #include <span>
 #include <vector>
@@ -30,12 +30,13 @@ class Cover {
   bool Hides(uint32_t corner) const { return corner < m_hidden; }  // whatever it belongs to
   using Quad = std::span<const Vertex, 4>;
   // What can be seen of a quad whose first corner has this number, as quads. False when it can't be told, or isn't worth
-  // it: then it is drawn whole.
-  bool Cut(Quad quad, uint32_t first, std::vector<Vertex>& seen) const;
+  // it: then it is drawn whole. `plain` is its picture, or null when a shader might make more of it.
+  bool Cut(Quad quad, uint32_t first, const Texture* plain, std::vector<Vertex>& seen) const;
 
  private:
   struct Part {
     Vec2 low, high;
+    bool operator==(const Part&) const = default;
     bool IsEmpty() const { return high.x <= low.x || high.y <= low.y; }
     float Area() const { return (high.x - low.x) * (high.y - low.y); }
   };
@@ -43,10 +44,13 @@ class Cover {
     Part part;
     uint32_t first;  // it hides corners with smaller numbers
   };
+  struct Known;  // what the packer has seen of the part of a sheet that a quad shows
+  static const Known& Find(Quad quad, const Texture& texture);
+  static Part Place(Quad quad, const Part& shares);
+  static bool CutTurned(Quad quad, std::span<const Vec2> mesh, std::vector<Vertex>& seen);
   static Part Around(std::span<const Vertex> corners);
   static Part Common(const Part& a, const Part& b);
   static void CutOut(const Part& hidden, std::vector<Part>& parts);
-  Part FindSolid(Quad quad, const Texture& texture) const;
   bool FillsView(const Part& part) const;
   bool ContainsView(Quad quad) const;  // also turned
   void JoinNeighbors(float Vec2::*along, float Vec2::*across);

@@ -191,14 +191,16 @@ std::vector<DrawList::Batch> DrawList::Finish() {
   m_indices.reserve(m_vertices.size() * 3 / 2 + m_triangles.size());
   for (const OpenBatch& batch : m_batches) {
     const auto first = uint32_t(m_indices.size());
+    const Texture* plain = !batch.material || batch.material->IsPlain() ? batch.texture : nullptr;
     for (int at = batch.firstRun; at >= 0; at = m_runs[size_t(at)].next) {
       const Run& run = m_runs[size_t(at)];
       if (m_cover.Hides(run.firstVertex + run.vertexCount - 1)) continue;
       const auto triangles = std::span(m_triangles).subspan(run.firstTriangle, run.triangleCount);
-      for (uint32_t v = 0; triangles.empty() && v < run.vertexCount; v += 4) DrawQuad(run.firstVertex + v);
+      for (uint32_t v = 0; triangles.empty() && v < run.vertexCount; v += 4)
+        DrawQuad(run.firstVertex + v, plain);
       for (uint32_t i = 0; i < triangles.size();) {
         if (i % 6 == 0 && IsQuad(triangles, i / 6 * 4)) {
-          DrawQuad(run.firstVertex + i / 6 * 4);
+          DrawQuad(run.firstVertex + i / 6 * 4, plain);
           i += 6;
         } else {
           for (const uint32_t end = i + 3; i < end; ++i) m_indices.push_back(run.firstVertex + triangles[i]);
@@ -216,12 +218,12 @@ std::vector<DrawList::Batch> DrawList::Finish() {
 }
 
 // Or what can be seen of it.
-void DrawList::DrawQuad(uint32_t firstVertex) {
+void DrawList::DrawQuad(uint32_t firstVertex, const Texture* plain) {
   const auto draw = [this](uint32_t v) {
     m_indices.insert(m_indices.end(), {v, v + 1, v + 2, v + 2, v + 3, v});
   };
   static std::vector<Vertex> seen;  // kept for its memory
-  if (!m_cover.Cut(std::span<const Vertex, 4>(&m_vertices[firstVertex], 4), firstVertex, seen))
+  if (!m_cover.Cut(std::span<const Vertex, 4>(&m_vertices[firstVertex], 4), firstVertex, plain, seen))
     return draw(firstVertex);
   if (seen.empty()) return;
   const auto author = std::ranges::upper_bound(m_authors, firstVertex, {}, &Author::firstVertex);

@@ -135,7 +135,7 @@ class DrawList {
            const Material* material);
   bool MayHide(const Texture& texture, const Material* material) const;
   void Append(std::span<const Vertex> corners, std::span<const uint16_t> triangles, int batchNumber);
-  void DrawQuad(uint32_t firstVertex);
+  void DrawQuad(uint32_t firstVertex, const Texture* plain);
   int BatchFor(const Texture* texture, const Material* material, Vec2 low, Vec2 high, bool isSolid);
 
   Veils* m_veils = nullptr;

@@ -2,9 +2,11 @@
 
 #include <functional>
 
+#include "engine/base/JsonFields.h"
 #include "engine/draw/Camera.h"
 #include "engine/draw/Gpu.h"
 #include "engine/draw/Painted.h"
+#include "engine/draw/SheetShape.h"
 #include "engine/draw/SpriteMask.h"
 #include "engine/draw/SpriteRenderer.h"
 #include "engine/loop/Time.h"
@@ -222,6 +224,48 @@ TEST_F(PaintedPageTest, ADarkSheetThatAPageHidesChangesNothingBehindAnother) {
     Drawing::DrawFrame();
     EXPECT_NEAR(ReadPicture(0, {10, 80, 1, 1}).At(0, 0).b, 51, 2);
   }
+}
+
+// A frame looks the same when its middle is left out, also behind a card, and turned.
+TEST_F(PaintedPageTest, APictureIsPaintedOnlyWhereItHasSomething) {
+  constexpr int kSide = 256, kEdge = 32, kInner = kSide - 2 * kEdge;
+  Picture frame(kSide, kSide, {0, 0, 255, 200});
+  for (int y = kEdge; y < kSide - kEdge; ++y) std::fill_n(&frame.At(kEdge, y), kInner, Pixel{});
+  constexpr int kFilled = kEdge + 2,
+                kEmpty = kSide - 2 * kFilled;  // edges are mixed with what lies beside them
+  SheetShape shape;
+  shape.airy.push_back({{0, 0, kSide, kSide},
+                        {{0, 0, kSide, kFilled},
+                         {0, kFilled, kFilled, kEmpty},
+                         {kSide - kFilled, kFilled, kFilled, kEmpty},
+                         {0, kSide - kFilled, kSide, kFilled}}});
+  Content::AddBuiltIn("shapes/Known", ToJson(shape).Dump());
+  for (const float turn : {0.f, 33.f}) {
+    SCOPED_TRACE(turn);
+    Picture pictures[2];
+    double times[2];
+    for (const std::string name : {"Whole", "Known"}) {
+      Content::AddBuiltIn("pictures/" + name, frame.ToPng());
+      Content::AddBuiltIn(
+          "sprites/" + name,
+          SpriteData{.picture = name, .width = kSide, .height = kSide, .pixelsPerUnit = 16}.Encode());
+      auto* shown = Node::Create("frame")->Add<SpriteRenderer>();
+      shown->GetNode().SetPosition({12, 8});
+      shown->GetNode().SetLocalAngle(turn);
+      shown->sprite = Load<Sprite>(name);
+      SpriteRenderer* card = Show({2, 6}, {6, 5}, kBluePixel);
+      const size_t i = name == "Known";
+      pictures[i] = Drawing::Capture();
+      times[i] = CountPainted().times;
+      shown->GetNode().Destroy();
+      card->GetNode().Destroy();
+      Loop::RunFrame(0.02);
+    }
+    EXPECT_LT(times[1], times[0] - 0.3);
+    for (size_t i = 0; i < pictures[0].Pixels().size(); ++i)
+      ASSERT_NEAR(pictures[0].Pixels()[i].b, pictures[1].Pixels()[i].b, 1) << i;
+  }
+  Content::Reset();
 }
 
 }  // namespace
