@@ -187,8 +187,8 @@ int MiniBuildManager::GetCurAreasIndex() const {
 
 const MiniBuildAreasData* MiniBuildManager::GetNextAreasCfg() const {
   const AreaList areas = GetAreasDisplayList();
-  const int index = GetCurAreasIndex();
-  return index > 0 && index < int(areas.size()) ? areas[size_t(index - 1)] : nullptr;
+  const auto current = std::find(areas.begin(), areas.end(), GetCurAreasCfg());
+  return current == areas.begin() || current == areas.end() ? nullptr : *std::prev(current);
 }
 
 int MiniBuildManager::GetAreasOrderById(int areasId) const {

@@ -104,8 +104,7 @@ bool LoadTrial(const std::string& name, config::LevelScriptable& out) {
 }
 
 config::LevelScriptable MakeLevel(LevelScriptableData data, int openLevel) {
-  config::LevelScriptable level;
-  level.data = std::move(data);
+  config::LevelScriptable level{.data = std::move(data)};
   for (auto* next = level.data.NextLevelData.get(); next; next = next->NextLevelData.get())
     next->TakeOverRules(level.data);
   level.OpenLevel = level.RealLevelId = openLevel;

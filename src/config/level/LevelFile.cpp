@@ -309,17 +309,23 @@ void Writer::Nested(LevelScriptableData& level) {
   Transfer(next, level);
 }
 
+// Apart, so that a faulty file changes nothing.
+LevelScriptableData ReadLevel(BinaryHelper& in, int version) {
+  CheckVersion(version);
+  LevelScriptableData level;
+  level.MyVersion = version;
+  Reader reader(in, version, 0);
+  Transfer(reader, level);
+  return level;
+}
+
 }  // namespace
 
 int LevelScriptableData::DeserializeVersion(BinaryHelper& in) { return MyVersion = ReadVersion(in); }
 
 void LevelScriptableData::Deserialize(BinaryHelper& in) {
-  CheckVersion(MyVersion);
-  LevelScriptableData level;  // apart, so that a faulty file changes nothing
+  LevelScriptableData level = ReadLevel(in, MyVersion);
   level.ByteCount = ByteCount;
-  level.MyVersion = MyVersion;
-  Reader reader(in, MyVersion, 0);
-  Transfer(reader, level);
   *this = std::move(level);
 }
 
@@ -330,9 +336,8 @@ void LevelScriptableData::Serialize(BinaryHelper& out) {
 
 void LevelScriptableData::Read(std::string_view bytes) {
   BinaryHelper in(bytes);
-  LevelScriptableData level;
-  level.DeserializeVersion(in);
-  level.Deserialize(in);
+  const int version = ReadVersion(in);
+  LevelScriptableData level = ReadLevel(in, version);
   level.ByteCount = int(bytes.size());
   *this = std::move(level);
 }

@@ -34,9 +34,9 @@ void RefreshDataForToday() {
 }
 
 // On the path alone: endless levels have prizes of their own.
-bool IsActivityUnlocked(const config::LevelScriptable& level) {
+bool IsActivityUnlocked(int openLevel) {
   if (!Poster_OneHitWin::Instance().GetSwitch() || User::Instance().MaxLevel < DEFAULT_UNLOCK_LEVEL ||
-      IsInfiniteLevelNumber(level.OpenLevel)) {
+      IsInfiniteLevelNumber(openLevel)) {
     return false;
   }
   RefreshDataForToday();
@@ -95,16 +95,21 @@ bool OneHitWinManager::IsOneHitWinLevel(int openLevel) {
 }
 
 void OneHitWinManager::OnHome() {
-  config::LevelScriptable next;
   const int number = home::HomepageManager::NextLevel();
-  if (number > 0 && LoadLevel(number, next)) Choose(next);
+  if (number <= 0) return;
+  if (!IsActivityUnlocked(number)) {  // so nobody has to read the level
+    m_isOneHitWinLevel = false;
+    return;
+  }
+  config::LevelScriptable next;
+  if (LoadLevel(number, next)) Choose(next);
 }
 
 void OneHitWinManager::OnStartLevel() { Choose(LevelManager::Instance().CurrentLevelScriptable()); }
 
 void OneHitWinManager::Choose(const config::LevelScriptable& level) {
   m_isOneHitWinLevel = false;
-  if (!IsActivityUnlocked(level) || config::IsStoryLevelNumber(level.OpenLevel)) return;
+  if (!IsActivityUnlocked(level.OpenLevel) || config::IsStoryLevelNumber(level.OpenLevel)) return;
   OneHitWinData& data = Data();
   const bool isNew = level.OpenLevel != data.levelAttemptLevel;
   if (isNew) data.levelAttemptTime = 0;
@@ -121,7 +126,7 @@ void OneHitWinManager::Choose(const config::LevelScriptable& level) {
 }
 
 void OneHitWinManager::OnGameComplete() {
-  if (!IsActivityUnlocked(LevelManager::Instance().CurrentLevelScriptable()) ||
+  if (!IsActivityUnlocked(LevelManager::Instance().CurrentLevelScriptable().OpenLevel) ||
       User::Instance().MaxLevel == DEFAULT_UNLOCK_LEVEL)
     return;
   Data().dailyDefaultPass += 1;
@@ -129,7 +134,7 @@ void OneHitWinManager::OnGameComplete() {
 }
 
 void OneHitWinManager::OnGameFailed() {
-  if (IsActivityUnlocked(LevelManager::Instance().CurrentLevelScriptable())) CountTry();
+  if (IsActivityUnlocked(LevelManager::Instance().CurrentLevelScriptable().OpenLevel)) CountTry();
 }
 
 }  // namespace level
