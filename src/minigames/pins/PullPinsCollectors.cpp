@@ -6,6 +6,7 @@
 #include "engine/scene/Node.h"
 #include "engine/text/TextRenderer.h"
 #include "minigames/journey/ConquerGirl.h"
+#include "minigames/pins/PullPinsEntities.h"
 
 namespace minigames {
 
@@ -49,8 +50,8 @@ engine::Vec2 CharacterSpinePlayer::WhatMoves() const {
   const auto* game = GetNode().GetInParent<PullPinsGame>();
   engine::Vec2 sum;
   float count = 0;
-  for (const BaseEntity* thing : game->GetNode().AllInChildren<BaseEntity>()) {
-    if (thing->GetBody().Velocity().Length() < kFalls) continue;
+  for (const BaseEntity* thing : game->Things()) {
+    if (thing->Speed() < kFalls) continue;
     sum += thing->GetNode().Position().XY();
     ++count;
   }

@@ -9,6 +9,13 @@ namespace minigames {
 
 using core::EventDispatcher;
 
+void BaseEntity::OnCreated() {
+  m_body = GetNode().Get<engine::Body>();
+  GetNode().GetInParent<PullPinsGame>()->Add(*this);
+}
+
+float BaseEntity::Speed() const { return GetNode().IsActive() ? m_body->Velocity().Length() : 0; }
+
 void BaseEntity::MeetOthers() {
   constexpr float kUntilItSpreads = 0.06f;
   m_sinceChange += engine::Time::StepLength();

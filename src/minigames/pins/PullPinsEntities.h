@@ -20,8 +20,8 @@ class BaseEntity : public engine::Component {
  public:
   virtual EntityType GetEntityType() const = 0;
   virtual void OnCollisionWithOtherEntity(BaseEntity&) {}  // in each step in which they touch
-  engine::Body& GetBody() const { return *m_body; }
-  void OnCreated() override { m_body = GetNode().Get<engine::Body>(); }
+  float Speed() const;                                     // none once it is gone
+  void OnCreated() override;
   void StayAsItIs() { m_isCounted = true; }  // it has come in: what it was then counts, and stays to be seen
 
  protected:

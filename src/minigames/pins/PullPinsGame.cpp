@@ -63,7 +63,7 @@ MiniGameLesson PullPinsGame::Lesson() const {
   Fate lost{{961360}}, silver{{961361, {"pins_coin_silver", "pins_coin_gold", "pins_coin_gold"}}},
       cold{{961362, {"pins_coal", "pins_coal_hot", "pins_coal_hot"}}},
       wet{{961363, {"pins_coal_hot", "pins_ice", "pins_coal_wet"}}};
-  for (const BaseEntity* thing : GetNode().AllInChildren<BaseEntity>(true)) {
+  for (const BaseEntity* thing : m_things) {
     const auto* coin = dynamic_cast<const Coin*>(thing);
     const auto* coal = dynamic_cast<const Coal*>(thing);
     if (thing->GetEntityType() != wanted) continue;
@@ -89,9 +89,7 @@ bool PullPinsGame::IsPinLeft() const {
 
 bool PullPinsGame::IsAnythingMoving() const {
   constexpr float kStill = 0.35f;  // drops never lie quite still
-  return std::ranges::any_of(GetNode().AllInChildren<BaseEntity>(), [](const BaseEntity* thing) {
-    return thing->GetBody().Velocity().Length() > kStill;
-  });
+  return std::ranges::any_of(m_things, [](const BaseEntity* thing) { return thing->Speed() > kStill; });
 }
 
 }  // namespace minigames

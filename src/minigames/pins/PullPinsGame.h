@@ -14,6 +14,8 @@
 
 namespace minigames {
 
+class BaseEntity;
+
 enum class MiniGameState { Ongoing, Succeed, Failed };
 constexpr auto EnumNames(MiniGameState) { return std::array{"Ongoing", "Succeed", "Failed"}; }
 
@@ -38,6 +40,9 @@ class PullPinsGame : public engine::Component {
   void LetSettle();               // behind the curtain, so that what is loose lies still when it opens
   MiniGameLesson Lesson() const;  // by what has become of most that didn't count
   void ShowPins();                // that they can be pulled; also when the player hesitates
+  void Add(BaseEntity& thing) { m_things.push_back(&thing); }
+  // Also those that have fallen into a hole or melted, whose nodes are switched off.
+  const std::vector<BaseEntity*>& Things() const { return m_things; }
 
   void OnCreated() override;
   void OnFixed() override;
@@ -47,6 +52,7 @@ class PullPinsGame : public engine::Component {
   bool IsAnythingMoving() const;
 
   engine::Ref<engine::Space2D> m_space;
+  std::vector<BaseEntity*> m_things;  // which end with the level
   MiniGameState m_state = MiniGameState::Ongoing;
   float m_ResultTime = 0;  // since it ended
   float m_stillTime = 0;   // that nothing has moved

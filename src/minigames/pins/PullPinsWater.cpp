@@ -46,7 +46,7 @@ class Drops final : public engine::Renderer {
     const float scale = water->GetNode().WorldScale().x;
     std::vector<WaterLevel::Drop> seen;
     for (const Water* drop : drops)
-      seen.push_back({(drop->GetNode().Position().XY() - middle) / scale, drop->GetBody().Velocity().Length(),
+      seen.push_back({(drop->GetNode().Position().XY() - middle) / scale, drop->Speed(),
                       drop->GetNode().IsActiveInHierarchy()});
     m_level.Follow(seen, engine::Time::Delta());
   }
