@@ -62,7 +62,7 @@ void DrawList::Start(const Rect& view, float pixelsPerUnit, Veils* veils) {
 
 void DrawList::AddQuads(std::span<const Vertex> corners, const Texture& texture, const Material* material) {
   if (corners.size() % 4) throw std::invalid_argument("a quad has four corners");
-  if (!corners.empty()) Add(corners, {}, texture, material);  // letters may still be on their way
+  if (!corners.empty()) Add(corners, {}, texture, material);  // a text may still be writing itself
 }
 
 void DrawList::AddTriangles(std::span<const Vertex> corners, std::span<const uint16_t> triangles,

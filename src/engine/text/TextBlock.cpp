@@ -29,6 +29,12 @@ const Material& Letters() {
   return material;
 }
 
+// Of the text that is being drawn, for all of its layers.
+std::vector<Rect>& UvsOfLetters() {
+  static auto& uvs = *new std::vector<Rect>;
+  return uvs;
+}
+
 // The four corners of a quad moved inwards by these shares of its sides. Code may have bent the quad.
 void Shrink(Vertex (&corners)[4], float x, float y) {
   const Vertex a = corners[0], b = corners[1], c = corners[2], d = corners[3];
@@ -119,7 +125,15 @@ void TextBlock::Draw(DrawList& list, const Affine& world, Color tint, const Mate
   AddLetters(list, world, tint, material);
 }
 
+// A text appears whole, once the last of its new letters was made.
 void TextBlock::AddLetters(DrawList& list, const Affine& world, Color tint, const Material* material) const {
+  std::vector<Rect>& uvs = UvsOfLetters();
+  uvs.clear();
+  for (const Glyph& glyph : m_glyphs) {
+    const bool isSeen = glyph.character < visibleCharacters;
+    uvs.push_back(isSeen ? GlyphAtlas::Uv(*glyph.font, glyph.glyph) : Rect{0, 0, 1, 1});
+  }
+  if (!std::ranges::all_of(uvs, [](const Rect& uv) { return uv.width > 0; })) return;
   const size_t cornersOfAll = m_glyphs.size() * 4;
   for (size_t first = 0; cornersOfAll && first + cornersOfAll <= m_corners.size(); first += cornersOfAll) {
     AddLayers(list, world, tint, material, &m_corners[first]);
@@ -164,8 +178,7 @@ void TextBlock::AddLayer(DrawList& list, const Affine& world, const Material* ma
   for (size_t i = 0; i < m_glyphs.size(); ++i) {
     const Glyph& glyph = m_glyphs[i];
     if (glyph.character >= visibleCharacters) continue;
-    const Rect uv = GlyphAtlas::Uv(*glyph.font, glyph.glyph);
-    if (uv.width <= 0) continue;
+    const Rect& uv = UvsOfLetters()[i];
     Vertex corners[4];
     std::copy_n(cornersOfAll + i * 4, 4, corners);
     const float reach = layer.reach + corners[0].more.x;

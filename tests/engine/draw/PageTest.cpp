@@ -15,6 +15,7 @@
 #include "engine/draw/SpriteRenderer.h"
 #include "engine/scene/Node.h"
 #include "engine/text/GlyphAtlas.h"
+#include "engine/text/TextRenderer.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/CanvasGroup.h"
 #include "engine/ui/Image.h"
@@ -307,6 +308,32 @@ TEST_F(PageTest, NoFrameWaitsForManyNewLetters) {
   EXPECT_LT(countThere(), 10);
   RunUntil([&] { return countThere() == int(kCount); });
   LetSheetsComeLater(false);
+  Content::Reset();
+}
+
+// Who reads "Leve 1" takes it for a mistake.
+TEST_F(PageTest, ATextIsSeenWithAllOfItsNewLetters) {
+  tests::AddFonts();
+  LetSheetsComeLater(true);
+  Node* node = Node::Create("title");
+  node->SetPosition({12, 8});
+  auto* title = node->Add<TextRenderer>();
+  title->fontSize = 2;
+  const auto countPainted = [] {
+    const Picture seen = Drawing::Capture();
+    int painted = 0;
+    for (int y = 0; y < seen.Height(); ++y)
+      for (int x = 0; x < seen.Width(); ++x) painted += !(seen.At(x, y) == Pixel{74, 167, 230, 255});
+    return painted;
+  };
+  title->text = "o";
+  RunUntil([&] { return countPainted() > 0; });
+  title->text = "QUICK FOX";
+  EXPECT_EQ(countPainted(), 0);
+  RunUntil([&] { return countPainted() > 0; });
+  const int painted = countPainted();
+  LetSheetsComeLater(false);
+  EXPECT_EQ(painted, countPainted());
   Content::Reset();
 }
 
