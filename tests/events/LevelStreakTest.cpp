@@ -81,9 +81,10 @@ TEST_F(LevelStreakTest, NoDayCountsTwice) {
     Begin();
     Win();
     EXPECT_EQ(data.login_streak_count, 4);
+    user().FixAppTime(user().AppTime);
+    EXPECT_EQ(data.login_streak_count, 2) << "as on a phone that reads it from the cloud now";
   }
   Begin();
-  EXPECT_EQ(data.login_streak_count, 2);
   EXPECT_EQ(Win(), Page::NormalSettlement) << "today's was taken";
 
   data.login_streak_max_effective_date = Day(1);

@@ -24,6 +24,8 @@ const LevelStreakConfigTable& Table() { return config::GameTable::LevelStreakCon
 
 LevelStreakManager::LevelStreakManager() {
   EventDispatcher::AddListener(player::event::OnNewDay, engine::On<&LoginStreak::OnNewDay>(&FirstWins));
+  EventDispatcher::AddListener(player::event::OnAppTimeUpdateSuccess,
+                               engine::On<&LoginStreak::OnTimeIsCertain>(&FirstWins));
 }
 
 void LevelStreakManager::Init() {

@@ -15,6 +15,7 @@ class LoginStreak {
   void Init() { CorrectFutureDateRollback(); }
   bool TakeFirstWin();  // false: there was one today
   void OnNewDay() { m_dayToShow = 0; }
+  void OnTimeIsCertain() { CorrectFutureDateRollback(); }
   bool CorrectFutureDateRollback();              // true: it had to
   int DayToShow() const { return m_dayToShow; }  // 1 to 7, reached today; 0: nothing to show
 
