@@ -91,15 +91,23 @@ void UICtrlSaveDialog::SetState() {
   uiview->BoarderNormal.SetActive(!isOneHitWin);
   uiview->BoarderOneHitWin.SetActive(isOneHitWin);
   uiview->SaveDialogTxt.SetActive(!isOneHitWin);
-  const int count = manager.GetNeedShowSaveDialogCount();
-  uiview->DialogParents->columns = count == 4 ? 2 : std::clamp(count, 1, 3);
-  uiview->DialogParents->GetNode().SetLocalScale(count < 3 ? 1.35f : 1);  // there is room
+  Arrange(manager.GetNeedShowSaveDialogCount());
   if (isOneHitWin) {
     m_details.push_back(UICtrlSaveDialogOneHitWin::OpenChildUI(&uiview->DialogParents->GetNode()));
     return;
   }
   uiview->SaveDialogTxt->SetString(kLossText);
   for (const SaveDialogManager::Entry& entry : manager.SavaDialogList()) ShowEntry(entry);
+}
+
+// Two rows fill the board. A single one is as large as its words allow, and the board no higher than it needs.
+void UICtrlSaveDialog::Arrange(int count) {
+  constexpr float kRow = 204;
+  const bool isOneRow = count < 4;
+  const float scale = !isOneRow ? 1 : count < 3 ? 1.6f : 1.1f;
+  uiview->DialogParents->columns = count == 4 ? 2 : std::clamp(count, 1, 3);
+  uiview->DialogParents->GetNode().SetLocalScale(scale);
+  engine::RectTransform::Ensure(uiview->GetNode()).SetSizeDelta({0, isOneRow ? kRow * (scale - 2) : 0});
 }
 
 void UICtrlSaveDialog::ShowEntry(const SaveDialogManager::Entry& entry) {

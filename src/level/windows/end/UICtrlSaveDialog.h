@@ -43,6 +43,7 @@ class UICtrlSaveDialog : public ui::UICtrlBase<UICtrlSaveDialog, UIViewSaveDialo
   std::string_view OpenClip() const override { return "ui_anim_savedialog_open"; }
 
  private:
+  void Arrange(int count);
   void ShowEntry(const SaveDialogManager::Entry& entry);
   void Clear();
   std::vector<engine::Ref<SaveDialogCommonAsset>> m_saveDialogAssetList;
