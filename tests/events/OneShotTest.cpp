@@ -193,7 +193,7 @@ TEST_F(OneShotTest, ATapOnPlayShowsHisGiftsBeforeTheLevelsCard) {
 }
 
 TEST_F(OneShotTest, TheBoxOfHisPlaceOpens) {
-  for (const std::string part : {"race_box_2_body", "race_box_2_lid"}) {
+  for (const std::string part : {"prize_box_gift_blue_body", "prize_box_gift_blue_lid"}) {
     engine::Content::AddBuiltIn("pictures/" + part, engine::Picture(8, 8).ToPng());
     engine::Content::AddBuiltIn("sprites/" + part,
                                 engine::SpriteData{.picture = part, .width = 8, .height = 8}.Encode());
@@ -207,7 +207,7 @@ TEST_F(OneShotTest, TheBoxOfHisPlaceOpens) {
   Wait(1);
   const engine::Node* box = Find("Box");
   ASSERT_TRUE(box);
-  EXPECT_EQ(box->Find("Body")->Get<engine::Image>()->sprite->Name(), "race_box_2_body");
+  EXPECT_EQ(box->Find("Body")->Get<engine::Image>()->sprite->Name(), "prize_box_gift_blue_body");
 }
 
 TEST_F(OneShotTest, ItsTableScrollsAlsoWhileRowsGlideToTheirNewPlaces) {
