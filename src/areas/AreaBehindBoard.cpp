@@ -12,6 +12,7 @@
 #include "core/utils/Objects.h"
 #include "engine/draw/Camera.h"
 #include "engine/draw/RenderTexture.h"
+#include "engine/draw/Sheets.h"
 #include "engine/draw/SpriteRenderer.h"
 #include "engine/loop/Time.h"
 #include "level/LevelManager.h"
@@ -67,11 +68,17 @@ engine::Task<> AreaBehindBoard::Take(engine::Ref<Node> area, level::LevelKind ki
   constexpr int kAboveArea = 10'000;  // the last level's picture, until the next one is there
   if (auto* last = GetNode().Get<engine::SpriteRenderer>()) last->sortingOrder = kAboveArea;
 
-  // A level's tasks run with its steps, of which a slow frame has several before anything is drawn.
+  // What isn't here yet would be black on the picture for the whole level.
+  constexpr float kLongestWait = 5;  // seconds
   const engine::Ref<Node> taking = m_lens;
+  const auto isWhole = [=] { return !taking || !area || engine::AreSheetsHere(*area); };
+  co_await engine::Until(isWhole, kLongestWait, Alive());
+  if (!taking || taking.Get() != m_lens.Get() || !area) co_return;  // home is back, or another level
+
+  // A level's tasks run with its steps, of which a slow frame has several before anything is drawn.
   const auto isDrawn = [start = engine::Time::Frame()] { return engine::Time::Frame() > start + 1; };
   co_await engine::Until(isDrawn, Alive());
-  if (!taking || taking.Get() != m_lens.Get()) co_return;  // home is back, or another level
+  if (!taking || taking.Get() != m_lens.Get()) co_return;
   const auto* ground = area->GetInChildren<SpineAnimationManager_App1>();
   m_overBoard = ground ? ground->Stage.OverBoard : 0;
   Place();
