@@ -39,9 +39,8 @@ struct PlacedBoosters {  // in this level
 PlacedBoosters& Placed() { return LevelManager::Instance().OfLevel<PlacedBoosters>(); }
 
 float SecondsBetween() {
-  constexpr int kRow = 19, kUsual = 200;  // milliseconds
-  const auto* row = config::GameTable::GlobalConfigAsset.Lookup(kRow);
-  return float(row ? row->Param : kUsual) / 1000;
+  using config::GlobalTableID::BoostBeforeGameInitInterval;
+  return float(config::GameTable::GlobalConfigAsset.Param(BoostBeforeGameInitInterval, 200)) / 1000;
 }
 
 std::vector<PieceKind> PiecesOf(ItemType type) {

@@ -36,10 +36,7 @@ constexpr int kAskText = 917384;
 constexpr char COINFROM[] = "coins";
 
 int RefillPrice() {
-  constexpr int kUsualPrice = 300;
-  const auto* row =
-      config::GameTable::GlobalConfigAsset.Lookup(int(config::GlobalTableID::AddLifePriceForCoin));
-  return row ? row->Param : kUsualPrice;
+  return config::GameTable::GlobalConfigAsset.Param(config::GlobalTableID::AddLifePriceForCoin, 300);
 }
 
 bool AreLivesFull() { return User::Instance().Lives >= User::CapOfLife(); }

@@ -163,10 +163,8 @@ int ShopManager::GetNormalMaxRank() const {
 }
 
 int ShopManager::GetLatelyPurchaseNum() {
-  using config::GlobalTableID;
-  const auto* row = config::GameTable::GlobalConfigAsset.Lookup(
-      int(GlobalTableID::Shop_Global_Recommend_ObservePurchaseTimes));
-  return row ? row->Param : 5;
+  using config::GlobalTableID::Shop_Global_Recommend_ObservePurchaseTimes;
+  return config::GameTable::GlobalConfigAsset.Param(Shop_Global_Recommend_ObservePurchaseTimes, 5);
 }
 
 std::string ShopManager::GetShopFoldShowType(int displayNum) {

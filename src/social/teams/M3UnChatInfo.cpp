@@ -11,7 +11,7 @@ namespace {
 
 bool IsOver(const M3ChatInfo& message, int64_t now) {
   constexpr int64_t kMessageTime = 2592000;  // thirty days
-  constexpr int kNoticeTime = 104, kUsualNoticeTime = 43200;
+  constexpr int kNoticeTime = 43200;         // half a day
   const int64_t age = now - message.time;
   if (message.Asks(HelpRequest::Lives)) {
     return int(message.user_id_helped.size()) >= message.max_num || age > M3UnChatInfo::LivesRequestTime;
@@ -22,8 +22,8 @@ bool IsOver(const M3ChatInfo& message, int64_t now) {
   if (message.Asks(HelpRequest::Activity)) return !message.user_id_helped.empty();
   if (message.IsGift()) return message.share_deadline < now;
   if (message.Is(M3MessageType::System_Notice) || message.Is(M3MessageType::Tip)) {
-    const auto* row = config::GameTable::GlobalConfigAsset.Lookup(kNoticeTime);
-    return age > (row ? row->Param : kUsualNoticeTime);
+    using config::GlobalTableID::TeamSystemNotificationSeconds;
+    return age > config::GameTable::GlobalConfigAsset.Param(TeamSystemNotificationSeconds, kNoticeTime);
   }
   return age > kMessageTime;
 }

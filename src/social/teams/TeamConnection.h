@@ -12,12 +12,12 @@ void TellTeamPlayer(int textId);  // a common toast
 inline constexpr int kTryAgainText = 917301;
 int64_t TeamNow();  // seconds since 1970, by the server's clock
 
-inline int TeamSetting(int id, int usual) {
-  const auto* row = config::GameTable::GlobalConfigAsset.Lookup(id);
-  return row ? row->Param : usual;
+inline int TeamOpenLevel() {
+  return config::GameTable::GlobalConfigAsset.Param(config::GlobalTableID::TeamOpenLevel, 21);
 }
-inline int TeamOpenLevel() { return TeamSetting(74, 21); }
-inline int CreateTeamCoins() { return TeamSetting(103, 2000); }
+inline int CreateTeamCoins() {
+  return config::GameTable::GlobalConfigAsset.Param(config::GlobalTableID::CreateTeamCoins, 2000);
+}
 bool IsTeamUnlocked();  // the player has come so far
 
 }  // namespace social

@@ -28,12 +28,14 @@ std::vector<M3UnionItem> TeamsOf(const GameServer::Answer& answer) {
 }  // namespace
 
 engine::Task<std::vector<M3UnionItem>> TeamFinder::Recommend(engine::CancelToken owner) {
-  constexpr int kOrder = 65, kUsualOrder = 12435;
+  constexpr int kUsualOrder = 12435;
+  using config::GlobalTableID::Recommend_Union_Sequence;
   const Json body = Json::Object{{"clan_name", ""}};
   const auto answer = co_await GameServer::AskUntilAnswered(M3NetCode::Union_GetList, body, owner);
   std::vector<M3UnionItem> teams = TeamsOf(answer);
   std::erase_if(teams, [](const M3UnionItem& team) { return !CheckIsJoinableUnion(team); });
-  SortRecommendUnionListBySequence(teams, GetRecommendUnionSequence(TeamSetting(kOrder, kUsualOrder)));
+  const int order = config::GameTable::GlobalConfigAsset.Param(Recommend_Union_Sequence, kUsualOrder);
+  SortRecommendUnionListBySequence(teams, GetRecommendUnionSequence(order));
   co_return teams;
 }
 

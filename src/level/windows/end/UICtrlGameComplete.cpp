@@ -22,10 +22,10 @@ using player::User;
 
 constexpr int kLevelCompleteText = 40020;  // "Level {0} complete"
 constexpr int kWinAudio = 3, kBuffAudio = 709;
-constexpr int kCoinsCountAudio[] = {18, 19, 20};        // by difficulty
-constexpr int kPlainCoins = 1, kBuffedCoins = 2;        // styles of their number
-constexpr int kDoubleLevelRow = 25, kDoubleLevel = 20;  // from this level on the coins can be doubled
-constexpr float kAfterAdvert = 0.2f;                    // seconds
+constexpr int kCoinsCountAudio[] = {18, 19, 20};  // by difficulty
+constexpr int kPlainCoins = 1, kBuffedCoins = 2;  // styles of their number
+constexpr int kDoubleLevel = 20;                  // from this level on the coins can be doubled
+constexpr float kAfterAdvert = 0.2f;              // seconds
 constexpr char kDoubleFrom[] = "DoubleReward_LevelCoin";
 constexpr char kCoinBuffClip[] = "ui_anim_gamecomplete_coin_doublebuff";
 constexpr char kCoinShowClip[] = "ui_anim_gamecomplete_coin_show";
@@ -73,8 +73,9 @@ void UICtrlGameComplete::OnShow() {
 }
 
 void UICtrlGameComplete::ChangeBtnState() {
-  const auto* row = config::GameTable::GlobalConfigAsset.Lookup(kDoubleLevelRow);
-  const int from = row && row->Param != 0 ? row->Param : kDoubleLevel;
+  using config::GlobalTableID::DoubleCoinStartLevel;
+  const int set = config::GameTable::GlobalConfigAsset.Param(DoubleCoinStartLevel, 0);
+  const int from = set != 0 ? set : kDoubleLevel;
   const bool canDouble = Reward().OriginRewardCoinCount() > 0 && LevelManager::Instance().OpenLevel >= from &&
                          Reward().IsSendMiniBuildCurrency() &&
                          Adverts::IsOffered(adverts::place::DoubleCoins);
