@@ -6,7 +6,7 @@
 //     RaceRound Round() const override { return UntilEventEnds(User::Instance().RaceVoyageIsStart); }
 //     bool Gain(int racer, int64_t at) override;    // false: it has reached the line. Asked for the player, too
 //
-// What has no winner as the event ends is decided by then. Its page, with a boat for each racer: RaceBoats.h.
+// What has no winner as the event ends is decided by then. Its page, with a boat for each racer: BoatRacePage.h.
 #include "activities/families/TimeSyntaxActivityManagerBase.h"
 #include "activities/race/RaceEvent.h"
 #include "core/SingletonBase.h"

@@ -1,6 +1,6 @@
 #pragma once
 // What the player sees of the race voyage.
-#include "activities/race/RaceBoats.h"
+#include "activities/race/BoatRacePage.h"
 #include "events/racevoyage/RaceVoyageManager.h"
 
 namespace events {
@@ -23,7 +23,7 @@ class UICtrlRaceVoyageOpen
 class UICtrlRaceVoyageInstruction : public RaceRulesOf<UICtrlRaceVoyageInstruction, RaceVoyageManager> {};
 
 class UICtrlRaceVoyageStage
-    : public RaceBoatsOf<UICtrlRaceVoyageStage, RaceVoyageManager, UICtrlRaceVoyageInstruction> {};
+    : public BoatRacePageOf<UICtrlRaceVoyageStage, RaceVoyageManager, UICtrlRaceVoyageInstruction> {};
 
 class UICtrlBuffBannerRaceVoyage : public RaceBannerOf<UICtrlBuffBannerRaceVoyage, RaceVoyageManager> {};
 

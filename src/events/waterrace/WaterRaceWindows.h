@@ -1,13 +1,13 @@
 #pragma once
 // What the player sees of the water race. Between two regattas that is the way through the bay: a buoy for each win,
 // and an island with a box for each third one.
-#include "activities/race/RaceBoats.h"
+#include "activities/race/BoatRacePage.h"
 #include "events/waterrace/WaterRaceActivityManager.h"
 #include "rewards/ui/PrizeBox.h"
 
 namespace events {
 
-class UICtrlWaterRaceProgress : public RaceBoatsOf<UICtrlWaterRaceProgress, WaterRaceActivityManager> {};
+class UICtrlWaterRaceProgress : public BoatRacePageOf<UICtrlWaterRaceProgress, WaterRaceActivityManager> {};
 
 struct UIViewWaterRaceBoxReward : UIViewRacePage {
   LIST_OF(engine::Node, RewardPos);  // where his boat lies after so many wins, and how large it is there

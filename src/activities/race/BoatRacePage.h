@@ -2,9 +2,9 @@
 // The page of a race of boats: a lane for each, up to the gate, where all lanes run together. They sail from where the
 // player has seen them last to where they are now, and whoever wins something finds it there.
 //
-//   class UICtrlWaterRaceProgress : public RaceBoatsOf<UICtrlWaterRaceProgress, WaterRaceActivityManager> {};
+//   class UICtrlWaterRaceProgress : public BoatRacePageOf<UICtrlWaterRaceProgress, WaterRaceActivityManager> {};
 //
-// Its template uses "RaceBoats" over the event's own waters.
+// Its template uses "BoatRacePage" over the event's own waters.
 #include "activities/race/BoatRace.h"
 #include "activities/race/RacePages.h"
 
@@ -26,7 +26,7 @@ struct RacePrize : ui::PartGroup {  // of a place; a tap tells what it holds
   BUTTONS(BoxBtn);
 };
 
-struct UIViewRaceBoats : UIViewRacePage {
+struct UIViewBoatRacePage : UIViewRacePage {
   NODES(Water);                  // from the near end of the lanes to the line
   LIST_OF(RaceBoat, Boats);      // the player's first
   LIST_OF(RacerPlate, Plates);   // in the same order
@@ -38,7 +38,7 @@ struct UIViewRaceBoats : UIViewRacePage {
   NUMBER(LostAudio, 0);
 };
 
-class RaceBoats : public RacePage {
+class BoatRacePage : public RacePage {
  public:
   void RegisterEvent() override;
   void InitCtrl() override;
@@ -54,7 +54,7 @@ class RaceBoats : public RacePage {
   virtual void OpenRules() const = 0;
 
  private:
-  UIViewRaceBoats& Parts() const { return static_cast<UIViewRaceBoats&>(*View()); }
+  UIViewBoatRacePage& Parts() const { return static_cast<UIViewBoatRacePage&>(*View()); }
   void PlaceLanes();
   void PlaceBoat(size_t racer, float stages);
   void SortBoats();
@@ -81,7 +81,7 @@ void ShowSelfAsCaptain(engine::Image& captain, engine::Node& headRoot);
 std::vector<float> SailingTimes(const std::vector<BoatWay>& ways, const std::vector<int>& places, int goal);
 
 template <class TCtrl, class TManager, class TRules = void>  // void: it needs none
-class RaceBoatsOf : public RaceWindowOf<TCtrl, TManager, UIViewRaceBoats, RaceBoats> {
+class BoatRacePageOf : public RaceWindowOf<TCtrl, TManager, UIViewBoatRacePage, BoatRacePage> {
   BoatHost& Boats() const final { return TManager::Instance(); }
   void OpenRules() const final {
     if constexpr (!std::is_void_v<TRules>) TRules::OpenUI();

@@ -1,4 +1,4 @@
-#include "activities/race/RaceBoats.h"
+#include "activities/race/BoatRacePage.h"
 
 #include <cmath>
 #include <numeric>
@@ -77,7 +77,7 @@ void ShowSelfAsCaptain(engine::Image& captain, engine::Node& headRoot) {
 
 // ---------------------------------------------------------------- the page
 
-void RaceBoats::RegisterEvent() {
+void BoatRacePage::RegisterEvent() {
   RacePage::RegisterEvent();
   AddUIClickEvent(Parts().BtnInfo, [this] { OpenRules(); });
   for (size_t i = 0; i < Parts().Boxes.size(); ++i) {
@@ -89,7 +89,7 @@ void RaceBoats::RegisterEvent() {
   }
 }
 
-void RaceBoats::InitCtrl() {
+void BoatRacePage::InitCtrl() {
   m_heads.resize(Parts().Plates.size());
   const size_t prizes = Boats().PrizesOfPlaces().size();
   for (size_t i = 0; i < Parts().Boxes.size(); ++i) {
@@ -99,11 +99,11 @@ void RaceBoats::InitCtrl() {
 }
 
 // A win leads on to what it has brought, however the page is closed.
-void RaceBoats::OnClickClose() {
+void BoatRacePage::OnClickClose() {
   Answer([this] { Race().TakeResult(Race().HasPrize()); });
 }
 
-void RaceBoats::OnShow() {
+void BoatRacePage::OnShow() {
   if (!std::exchange(m_isSeaHeard, true)) app::AudiosManager::Instance().PlayLoopSoundLimit(kSeaAudio);
   const std::vector<BoatWay> ways = Boats().Ways();
   m_stages.resize(std::min(ways.size(), Parts().Boats.size()));
@@ -112,9 +112,9 @@ void RaceBoats::OnShow() {
   RacePage::OnShow();
 }
 
-void RaceBoats::OnNewScreen() { PlaceLanes(); }
+void BoatRacePage::OnNewScreen() { PlaceLanes(); }
 
-void RaceBoats::OnOpenAnimationEnd() {
+void BoatRacePage::OnOpenAnimationEnd() {
   m_isReady = true;
   Sail();
   const RaceProgress progress = Race().Progress();
@@ -125,11 +125,11 @@ void RaceBoats::OnOpenAnimationEnd() {
     IsOnlineOrSays();  // until then nothing is decided
 }
 
-void RaceBoats::ShowPrize(int prize, engine::Node& beside) const {
+void BoatRacePage::ShowPrize(int prize, engine::Node& beside) const {
   rewards::ShowRewardTips(Boats().RewardsOf(prize), beside, ui::EArrowDirection::Up);
 }
 
-engine::Task<> RaceBoats::ShowPrizes(engine::CancelToken) {
+engine::Task<> BoatRacePage::ShowPrizes(engine::CancelToken) {
   const std::vector<int> prizes = Boats().PrizesOfPlaces();
   for (size_t i = 0; i < std::min(prizes.size(), Parts().Boxes.size()); ++i) {
     ShowPrize(prizes[i], Parts().Boxes[i]->BoxBtn->GetNode());
@@ -138,7 +138,7 @@ engine::Task<> RaceBoats::ShowPrizes(engine::CancelToken) {
   ui::UICtrlCommonTips::HideImmediately();
 }
 
-void RaceBoats::Refresh(const RaceProgress& progress) {
+void BoatRacePage::Refresh(const RaceProgress& progress) {
   RacePage::Refresh(progress);
   Parts().StageName->SetString(Boats().GetStageName());
   Parts().Desc->SetString(Boats().SaysOfRace());
@@ -153,7 +153,7 @@ void RaceBoats::Refresh(const RaceProgress& progress) {
   if (m_isReady && m_sailing == 0) Sail();
 }
 
-void RaceBoats::PlaceLanes() {
+void BoatRacePage::PlaceLanes() {
   for (size_t i = 0; i < Parts().Boats.size(); ++i) {
     const bool isThere = i < m_stages.size();
     Parts().Boats[i]->Root()->SetActive(isThere);
@@ -170,7 +170,7 @@ void RaceBoats::PlaceLanes() {
 }
 
 // Lanes run together towards the line, and what is there is smaller.
-void RaceBoats::PlaceOnWater(engine::Node& thing, float lane, float way) const {
+void BoatRacePage::PlaceOnWater(engine::Node& thing, float lane, float way) const {
   const float size = SizeAt(way);
   const engine::Vec2 water = engine::RectTransform::Ensure(*Parts().Water).Size();
   engine::RectTransform::Ensure(thing).SetAnchoredPosition(
@@ -178,7 +178,7 @@ void RaceBoats::PlaceOnWater(engine::Node& thing, float lane, float way) const {
   thing.SetLocalScale(size);
 }
 
-void RaceBoats::PlaceBoat(size_t racer, float stages) {
+void BoatRacePage::PlaceBoat(size_t racer, float stages) {
   m_stages[racer] = stages;
   const int goal = std::max(Race().Goal(), 1);
   PlaceOnWater(*Parts().Boats[racer]->Root(), float(kLanes[racer]), stages / float(goal));
@@ -188,7 +188,7 @@ void RaceBoats::PlaceBoat(size_t racer, float stages) {
 }
 
 // What is near hides what is far away; of those side by side, the player is in front.
-void RaceBoats::SortBoats() {
+void BoatRacePage::SortBoats() {
   std::vector<size_t> order(m_stages.size());
   std::iota(order.rbegin(), order.rend(), size_t(0));
   std::ranges::stable_sort(order, std::greater(), [this](size_t racer) { return m_stages[racer]; });
@@ -197,7 +197,7 @@ void RaceBoats::SortBoats() {
 
 // ---------------------------------------------------------------- they sail
 
-void RaceBoats::Sail() {
+void BoatRacePage::Sail() {
   const RaceProgress progress = Race().Progress();
   const std::vector<BoatWay> ways = Boats().Ways();
   std::vector<int> places;
@@ -218,7 +218,7 @@ void RaceBoats::Sail() {
   VibrateManager::Instance().TriggerVibrate(VibrateScene::WaterRaceYachtMove);
 }
 
-engine::Task<> RaceBoats::SailTo(size_t racer, BoatWay way, float seconds, engine::CancelToken shown) {
+engine::Task<> BoatRacePage::SailTo(size_t racer, BoatWay way, float seconds, engine::CancelToken shown) {
   const int goal = Race().Goal();
   if (way.isByStart) {
     Parts().Boats[racer]->Rig->Play("boat_drift");
@@ -239,7 +239,7 @@ engine::Task<> RaceBoats::SailTo(size_t racer, BoatWay way, float seconds, engin
   if (--m_sailing == 0) OnArrived();
 }
 
-engine::Task<> RaceBoats::Glide(size_t racer, float from, float to, float seconds, engine::CancelToken) {
+engine::Task<> BoatRacePage::Glide(size_t racer, float from, float to, float seconds, engine::CancelToken) {
   for (float time = 0; time < seconds; time += engine::Time::Delta()) {
     PlaceBoat(racer, from + (to - from) * activities::Glide().Evaluate(time / seconds));
     co_await engine::NextFrame();
@@ -248,7 +248,7 @@ engine::Task<> RaceBoats::Glide(size_t racer, float from, float to, float second
 }
 
 // What has happened meanwhile is shown next.
-void RaceBoats::OnArrived() {
+void BoatRacePage::OnArrived() {
   if (std::ranges::any_of(Boats().Ways(), &BoatWay::IsMoving)) return Sail();
   const RaceProgress progress = Race().Progress();
   Parts().PlayBtn.SetActive(true);
@@ -257,7 +257,7 @@ void RaceBoats::OnArrived() {
 }
 
 // At the line, for those who win something.
-void RaceBoats::ShowAward(size_t racer, const RaceProgress& progress) {
+void BoatRacePage::ShowAward(size_t racer, const RaceProgress& progress) {
   const RaceBoat& boat = *Parts().Boats[racer];
   const auto row = std::ranges::find(progress.rows, int(racer), &RaceStanding::racer);
   const size_t place = size_t(row - progress.rows.begin()) + 1;
@@ -270,7 +270,7 @@ void RaceBoats::ShowAward(size_t racer, const RaceProgress& progress) {
   ShowBox(boat.Gift->GetNode(), Race().PrizeOf(int(place)));
 }
 
-void RaceBoats::OnEnd() {
+void BoatRacePage::OnEnd() {
   ui::UICtrlCommonTips::HideImmediately();
   if (std::exchange(m_isSeaHeard, false)) app::AudiosManager::Instance().StopLoopSound(kSeaAudio);
 }
