@@ -31,7 +31,7 @@ struct Layer {
 constexpr Layer kShade{"board_rim_shade", -42}, kThickness{"board_rim*", -41}, kGround{"board_ground", -39},
     kRim{"board_rim*", -38}, kAim{"board_rim_aim", -36};
 constexpr engine::Vec2 kShadeAt{0.1f, -0.3f};
-constexpr Band kShadeBand{0.12f, 0.42f, 0, kShadeAt}, kThicknessBand{0.16f, 0.4f, 0.24f},
+constexpr Band kShadeBand{0.04f, 0.3f, 0, kShadeAt}, kThicknessBand{0.16f, 0.4f, 0.24f},
     kRimBand{0.03f, 0.26f}, kAimBand{0, 0.34f};
 constexpr float kGroundScale = 1.18f;
 constexpr Layer kStud{"board_stud*", -37}, kCap{"board_cap_", -36};
