@@ -17,6 +17,22 @@ int CountWanted(const config::LevelScriptableData& level, const config::LevelTar
   return ducks > 0 ? ducks : target.count;
 }
 
+std::vector<config::LevelTargetData> TargetsOfLevel(const config::LevelScriptable& level) {
+  std::vector<config::LevelTargetData> all;
+  for (const std::vector<config::TargetData>& board : level.TargetDataList) {
+    for (const config::TargetData& target : board) {
+      const int type = target.lvldata->type, count = CountWanted(level.data, *target.lvldata);
+      const auto same = std::ranges::find(all, type, &config::LevelTargetData::type);
+      if (same == all.end()) {
+        all.push_back({.type = type, .count = count});
+      } else if (!board::IsDuck(type)) {
+        same->count += count;
+      }
+    }
+  }
+  return all;
+}
+
 std::vector<config::TargetData> TargetsOfBoard() {
   static const config::LevelTargetData kWall{.type = board::BlockerID::wall_tnt_id, .count = 1};
   const LevelManager& manager = LevelManager::Instance();

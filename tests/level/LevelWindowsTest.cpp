@@ -286,6 +286,12 @@ TEST_F(LevelWindowsTest, ALostLevelShowsWhatWasReached) {
 // It isn't close at all, whatever is missing above the wall.
 TEST_F(LevelWindowsTest, AWallBelowTheBoardIsWhatIsMissing) {
   level.SetLevel(MakeLevel(config::ParseLevel(tests::ReadContent("levels/000050.txt")), 50));
+  UICtrlMenuPlayBase::OpenUI(OpenMenuPlayWay::enClickLevelBtn);
+  std::string numbers;
+  for (auto* target : Find("TargetFather")->AllInChildren<UIViewTarget>())
+    numbers += *target->targetNum->text + " ";
+  EXPECT_EQ(numbers, "12 10 ") << "of both boards, before he plays";
+  UICtrlMenuPlayBase::CloseUI();
   ASSERT_TRUE(level.PrepareGame(1));
   (*level.TargetDataList)[0].needCollect = 2;
   UICtrlAddFive::OpenUI();

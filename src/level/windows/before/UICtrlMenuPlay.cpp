@@ -7,6 +7,7 @@
 #include "home/HomeButtons.h"
 #include "level/LevelLoader.h"
 #include "level/LevelManager.h"
+#include "level/LevelTargets.h"
 #include "level/onehit/OneHitWinData.h"
 #include "level/onehit/UICtrlOneHitWinInstruction.h"
 #include "level/windows/LevelPopups.h"
@@ -170,11 +171,11 @@ void UICtrlMenuPlayBase::Close() {
 
 void UICtrlMenuPlayBase::ShowTargets() {
   UICtrlTarget::PushUICtrlTarget(m_targets);
-  const auto& boards = ChosenLevel().TargetDataList;
-  uiview->TargetGroupBorad.SetActive(!boards.empty());
-  if (boards.empty()) return;
+  const std::vector<config::LevelTargetData> targets = TargetsOfLevel(ChosenLevel());
+  uiview->TargetGroupBorad.SetActive(!targets.empty());
   engine::Node* row = uiview->TargetFather.Get();
-  for (const config::TargetData& target : boards.back()) {  // the last board's are those of the whole level
+  for (const config::LevelTargetData& wanted : targets) {
+    const config::TargetData target{&wanted, wanted.count};
     UICtrlTarget* slot = UICtrlTarget::PopUICtrlTarget(row, target);
     if (!slot) continue;
     slot->SetInfos(target, false);
