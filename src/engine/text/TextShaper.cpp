@@ -186,7 +186,8 @@ ShapedText ShapeText(const TextSettings& settings) {
     letter.breakAfter = letter.isSpace || code == '-' || IsIdeograph(code) || IsIdeograph(next);
     if (!settings.richText) letter.breakAfter |= MayBreakThai(code, next);
     if (IsClosing(next) || IsSpace(next) || IsOpening(code)) letter.breakAfter = false;
-    letter.partsPhrase = !letter.isSpace && PartsPhrase(code, next);
+    constexpr char32_t kBetweenThaiWords = 0x200B;  // their phrases end at spaces
+    letter.partsPhrase = code == kBetweenThaiWords || (!letter.isSpace && PartsPhrase(code, next));
     if (letters[size_t(i)].icon >= 0) {
       const Vec2 size = text.tagged.icons[size_t(letters[size_t(i)].icon)].size;
       letter.advance = (size.x + settings.letterSpacing) * text.StyleOf(i).scale;

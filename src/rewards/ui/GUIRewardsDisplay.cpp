@@ -5,6 +5,7 @@
 #include "core/DebugView.h"
 #include "engine/base/Format.h"
 #include "engine/motion/Tween.h"
+#include "engine/ui/Row.h"
 #include "rewards/RewardManager.h"
 #include "rewards/ui/ItemNumbers.h"
 
@@ -39,7 +40,7 @@ void GUIRewardsDisplay::Show(const RewardList& rewards) {
   const float scale = std::min(m_config.ItemAdjustScale, m_config.Places / float(rewards.size()));
   const float item = (numbers ? numbers->ItemWidth : 200) * scale;
   const float plus = m_config.ShowPlusTag ? kPlusWidth * scale + m_config.ItemSpacing : 0;
-  const float step = item + m_config.ItemSpacing + plus;
+  const float step = engine::Row::Onwards(item + m_config.ItemSpacing + plus);
   float x = -step * float(rewards.size() - 1) / 2;
   for (const RewardData& reward : rewards) {
     if (!m_items.empty() && m_config.ShowPlusTag) {
