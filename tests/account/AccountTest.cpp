@@ -61,6 +61,17 @@ struct AccountTest : tests::Windows, tests::Phones {
     }));
     return task.IsDone() ? task.await_resume() : SignInEnd::Busy;
   }
+  // On a phone whose games service knows her.
+  static bool SignsInWithGames() {
+    GameCenterManager::Instance().OnStart();
+    return Phones::SignsIn();
+  }
+  bool HasPlayedWithGames() {
+    app::TrialGames::Use("gina");
+    if (!SignsInWithGames()) return false;
+    PlayUpTo(214, 3120);
+    return Ends(manager.LinkGamesPlayer(), "") == SignInEnd::Linked && Uploads();
+  }
   // What this phone has of its player is what she has on the other platform.
   void HasPlayedElsewhere(const std::string& who) {
     using net::RequestDbMethod;
@@ -217,8 +228,7 @@ TEST_F(AccountTest, WhoSignsOutOnAnotherPhoneLeavesIt) {
 TEST_F(AccountTest, WhatWasWonOnACopyComesAlongWithoutAQuestion) {
   const auto comesHome = [this](const char* choice) { return Ends(manager.LinkGamesPlayer(), choice); };
   app::TrialGames::Use("gina");
-  GameCenterManager::Instance().OnStart();
-  ASSERT_TRUE(Phones::SignsIn());
+  ASSERT_TRUE(SignsInWithGames());
   PlayUpTo(214, 3120);
   rewards::BackpackManager::Instance().Init();  // brings a gift with each booster that is open now
   const auto copy = net::DbServerManager::Instance().GetLevelEndSerializedData();
@@ -260,8 +270,7 @@ TEST_F(AccountTest, WhomTheGamesServiceKnowsIsLinkedWithoutAWord) {
   EXPECT_EQ(comesHome(""), SignInEnd::Linked);
 
   TakePhone(second, "two");
-  GameCenterManager::Instance().OnStart();
-  ASSERT_TRUE(Phones::SignsIn());
+  ASSERT_TRUE(SignsInWithGames());
   EXPECT_EQ(comesHome("here_btn"), SignInEnd::Kept);
   EXPECT_EQ(comesHome("here_btn"), SignInEnd::NotSignedIn);
   user().GpgBindingDismissedUid = "";
@@ -272,12 +281,7 @@ TEST_F(AccountTest, WhomTheGamesServiceKnowsIsLinkedWithoutAWord) {
 }
 
 TEST_F(AccountTest, AQuestionThatComesAgainKnowsHowFarSheHasComeThereSince) {
-  app::TrialGames::Use("gina");
-  GameCenterManager::Instance().OnStart();
-  ASSERT_TRUE(Phones::SignsIn());
-  PlayUpTo(214, 3120);
-  ASSERT_EQ(Ends(manager.LinkGamesPlayer(), ""), SignInEnd::Linked);
-  ASSERT_TRUE(Uploads());
+  ASSERT_TRUE(HasPlayedWithGames());
   server.Rows("create table earlier as select * from storage");
   PlayUpTo(230, 3120);
   ASSERT_TRUE(Uploads());
@@ -285,8 +289,7 @@ TEST_F(AccountTest, AQuestionThatComesAgainKnowsHowFarSheHasComeThereSince) {
   server.Rows("delete from storage"), server.Rows("insert into storage select * from earlier");
 
   TakePhone(second, "two");
-  GameCenterManager::Instance().OnStart();
-  ASSERT_TRUE(Phones::SignsIn());
+  ASSERT_TRUE(SignsInWithGames());
   auto task = manager.LinkGamesPlayer();
   const auto asks = [](const char* level) {
     const auto* question = UICtrlSwitchAccount::UICtrl();
@@ -301,16 +304,10 @@ TEST_F(AccountTest, AQuestionThatComesAgainKnowsHowFarSheHasComeThereSince) {
 
 // The question comes as the curtain closes before a level, and she signs in by that level's settings.
 TEST_F(AccountTest, AQuestionThatALevelTakesAwayHoldsNobodyUpAndComesAfterIt) {
-  app::TrialGames::Use("gina");
-  GameCenterManager::Instance().OnStart();
-  ASSERT_TRUE(Phones::SignsIn());
-  PlayUpTo(214, 3120);
-  ASSERT_EQ(Ends(manager.LinkGamesPlayer(), ""), SignInEnd::Linked);
-  ASSERT_TRUE(Uploads());
+  ASSERT_TRUE(HasPlayedWithGames());
 
   TakePhone(second, "two");
-  GameCenterManager::Instance().OnStart();
-  ASSERT_TRUE(Phones::SignsIn());
+  ASSERT_TRUE(SignsInWithGames());
   auto byItself = manager.LinkGamesPlayer();
   const auto isAsked = [] { return bool(UICtrlSwitchAccount::UICtrl()); };
   ASSERT_TRUE(Comes(isAsked));
@@ -327,19 +324,16 @@ TEST_F(AccountTest, AQuestionThatALevelTakesAwayHoldsNobodyUpAndComesAfterIt) {
 TEST_F(AccountTest, WhoIsReachedByOneAccountHasTheGamesServicesToo) {
   const auto comesHome = [this](const char* choice) { return Ends(manager.LinkGamesPlayer(), choice); };
   app::TrialGames::Use("gina");
-  GameCenterManager::Instance().OnStart();
-  ASSERT_TRUE(Phones::SignsIn());
+  ASSERT_TRUE(SignsInWithGames());
   PlayUpTo(214, 3120);
   ASSERT_EQ(SignIn("anna"), SignInEnd::Linked);
   ASSERT_EQ(comesHome(""), SignInEnd::Linked);
 
   TakePhone(second, "two");
-  GameCenterManager::Instance().OnStart();
-  ASSERT_TRUE(Phones::SignsIn());
+  ASSERT_TRUE(SignsInWithGames());
   ASSERT_EQ(SignIn("anna", "there_btn"), SignInEnd::Switched);
   TakePhone(second, "two");
-  GameCenterManager::Instance().OnStart();
-  ASSERT_TRUE(Phones::SignsIn());
+  ASSERT_TRUE(SignsInWithGames());
   EXPECT_EQ(comesHome(""), SignInEnd::Linked) << "without a question";
   EXPECT_TRUE(GameCenterManager::Instance().IsLoginSuccess());
 }
@@ -347,8 +341,7 @@ TEST_F(AccountTest, WhoIsReachedByOneAccountHasTheGamesServicesToo) {
 // Home is there, and the game sees to the games service by itself.
 TEST_F(AccountTest, WhatSheAsksForComesAfterWhatTheGameDoesByItself) {
   app::TrialGames::Use("gina");
-  GameCenterManager::Instance().OnStart();
-  ASSERT_TRUE(Phones::SignsIn());
+  ASSERT_TRUE(SignsInWithGames());
   server.Next("/qn/user/me", "", {{"wait", 0.1}});
   auto byItself = manager.LinkGamesPlayer();
   EXPECT_FALSE(byItself.IsDone());

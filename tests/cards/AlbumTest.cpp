@@ -62,6 +62,11 @@ struct AlbumTest : tests::TimedEvents {
     Click("BackBtn");
     Wait(3);
   }
+  void EndSeason() {
+    user().AppTime = user().AppTime.Get().AddSeconds(manager.RemainTime() + 600);
+    Check();
+    Check();
+  }
   std::vector<int> Open(int level, bool isXL = false) { return manager.TryPickCards(level, isXL, "test"); }
   void Give(int first, int last, int copies = 1) {
     for (int id = first; id <= last; ++id) {
@@ -247,9 +252,7 @@ TEST_F(AlbumTest, EachAlbumHasItsBadgesAndOneThatHeHadIsWorthCoins) {
 
 TEST_F(AlbumTest, WhoLooksAtCardsBeforeThereIsAnAlbumIsLedThereLater) {
   OpenFirstPack();
-  user().AppTime = user().AppTime.Get().AddSeconds(manager.RemainTime() + 600);
-  Check();
-  Check();
+  EndSeason();
   ASSERT_EQ(manager.State(), ActivityState::OFF);
   home::TabPage& page = *UICtrlCollectCardsMain::OpenUI();
   page.OnJump2Page();
@@ -302,9 +305,7 @@ TEST_F(AlbumTest, ACompleteAlbumIsPaidWhenTheSeasonEnds) {
   CollectCardConfigValidator::Validate();
   tests::LoadTables({"CollectCardTable"});
   const int coins = user().Gems;
-  user().AppTime = user().AppTime.Get().AddSeconds(manager.RemainTime() + 600);
-  Check();
-  Check();
+  EndSeason();
   EXPECT_EQ(manager.State(), ActivityState::OFF);
   EXPECT_GT(user().Gems, coins + 2000);
   EXPECT_EQ(data.curLoopNum, 1);
@@ -343,9 +344,7 @@ TEST_F(AlbumTest, StarsAreOfferedOnceBeforeTheyEnd) {
 TEST_F(AlbumTest, ASeasonEndsOnceItsLastStarsAreSpentOrLeft) {
   OpenFirstPack();
   Give(130, 135, 100);
-  user().AppTime = user().AppTime.Get().AddSeconds(manager.RemainTime() + 600);
-  Check();
-  Check();
+  EndSeason();
   EXPECT_EQ(manager.State(), ActivityState::SETTLE);
   ASSERT_TRUE(UICtrlCollectCardsStarExchange::UICtrl());
   Click("CloseBtn");
@@ -442,9 +441,7 @@ TEST_F(AlbumTest, AWildCardThatWaitsAsTheSeasonEndsIsOfferedInTheNextOne) {
   RewardManager::Instance().SendReward(rewards::RewardList{{293, 1}}, "test");
   Wait(2);
   ASSERT_TRUE(UICtrlCollectCardsWildCardSelection::UICtrl());
-  user().AppTime = user().AppTime.Get().AddSeconds(manager.RemainTime() + 600);
-  Check();
-  Check();
+  EndSeason();
   ASSERT_EQ(manager.State(), ActivityState::OFF);
   EXPECT_FALSE(WildCardRewardFlow::Choose(135)) << "the album is gone";
   Wait(2);
@@ -468,9 +465,7 @@ TEST_F(AlbumTest, WhoHasntChosenACardAsTheSeasonEndsCanStillSpendHisStars) {
   RewardManager::Instance().SendReward(rewards::RewardList{{293, 1}}, "test");
   Wait(2);
   ASSERT_TRUE(UICtrlCollectCardsWildCardSelection::UICtrl());
-  user().AppTime = user().AppTime.Get().AddSeconds(manager.RemainTime() + 600);
-  Check();
-  Check();
+  EndSeason();
   Wait(2);
   EXPECT_FALSE(UICtrlCollectCardsWildCardSelection::UICtrl());
   EXPECT_TRUE(UICtrlCollectCardsStarExchange::UICtrl());
