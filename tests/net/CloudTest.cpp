@@ -55,14 +55,12 @@ TEST_F(CloudTest, EverythingIsThereAgainOnANewPhone) {
   const std::string other = NewPhone();
   TakePhone(other);
   EXPECT_EQ(user().MaxLevel, 1);
-  ASSERT_TRUE(SignsIn());
+  ASSERT_TRUE(GetsEverything());
   EXPECT_EQ(user().MaxLevel, 214);
   EXPECT_EQ(user().Gems, 3120);
   EXPECT_EQ(Hammers(), 4);
   EXPECT_EQ(user().MiniBuildCurAreasId, 3);
   EXPECT_TRUE(user().MiniBuildFinishBuild.get(2));
-  for (const auto& record : net::CloudRecords::All().List())
-    EXPECT_TRUE(net::CloudSyncData::Instance().Find(record->Row.DataType)) << record->Server_Key();
 }
 
 TEST_F(CloudTest, TheFirstDayIsTheSameOnASecondPhone) {

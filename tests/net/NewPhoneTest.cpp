@@ -31,7 +31,9 @@ using engine::Json;
 using storage::UserDataType;
 
 // What he finds on another phone of his.
-struct NewPhoneTest : tests::CloudPlayer {};
+struct NewPhoneTest : tests::CloudPlayer {
+  static bool SignsIn() { return GetsEverything(); }
+};
 
 // Diamonds buy nothing but buildings: who has won more has more, and who has built more has spent it.
 TEST_F(NewPhoneTest, NoDiamondThatWasWonIsLost) {

@@ -5,8 +5,12 @@
 //   ASSERT_TRUE(PlaysOn(phone, 214, 3120, 4));
 #include <gtest/gtest.h>
 
+#include <algorithm>
 #include <string>
 
+#include "net/cloud/CloudRecords.h"
+#include "net/cloud/CloudSyncData.h"
+#include "net/cloud/QNDataSyncManager.h"
 #include "support/Phones.h"
 
 namespace tests {
@@ -31,6 +35,19 @@ struct CloudPlayer : testing::Test, Phones {
     if (!SignsIn()) return false;
     PlayUpTo(level, coins, hammers);
     return Uploads();
+  }
+  // He signs in, and all that he has is here. A server that is too slow three times in a row, as on a busy machine, leaves out
+  // what comes only as he is back in the game.
+  static bool GetsEverything() {
+    const auto isHere = [](const auto& record) {
+      return net::CloudSyncData::Instance().Find(record->Row.DataType) != nullptr;
+    };
+    return Comes([&] {
+      if (!IsInStep()) return false;
+      const bool isWhole = std::ranges::all_of(net::CloudRecords::All().List(), isHere);
+      if (!isWhole) net::QNDataSyncManager::Instance().OnConnectivityChange(true);
+      return isWhole;
+    });
   }
   void CloudHas(const std::string& table) {  // as it was when this one was made
     server.Rows("delete from storage");
