@@ -100,14 +100,13 @@ void UICtrlSaveDialog::SetState() {
   for (const SaveDialogManager::Entry& entry : manager.SavaDialogList()) ShowEntry(entry);
 }
 
-// Two rows fill the board. A single one is as large as its words allow, and the board no higher than it needs.
 void UICtrlSaveDialog::Arrange(int count) {
-  constexpr float kRow = 204;
-  const bool isOneRow = count < 4;
-  const float scale = !isOneRow ? 1 : count < 3 ? 1.6f : 1.1f;
+  constexpr float kRow = 204, kAround = 112;
+  const float scale = count > 3 ? 1 : count == 3 ? 1.1f : 1.35f;  // a single row has room
   uiview->DialogParents->columns = count == 4 ? 2 : std::clamp(count, 1, 3);
   uiview->DialogParents->GetNode().SetLocalScale(scale);
-  engine::RectTransform::Ensure(uiview->GetNode()).SetSizeDelta({0, isOneRow ? kRow * (scale - 2) : 0});
+  auto& board = engine::RectTransform::Ensure(uiview->GetNode());
+  board.SetSizeDelta({board.SizeDelta().x, kAround + kRow * (count > 3 ? 2 : scale)});
 }
 
 void UICtrlSaveDialog::ShowEntry(const SaveDialogManager::Entry& entry) {
