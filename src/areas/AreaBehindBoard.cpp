@@ -15,6 +15,7 @@
 #include "engine/draw/Sheets.h"
 #include "engine/draw/SpriteRenderer.h"
 #include "engine/loop/Time.h"
+#include "engine/motion/Tween.h"
 #include "level/LevelManager.h"
 
 namespace areas {
@@ -88,17 +89,30 @@ engine::Task<> AreaBehindBoard::Take(engine::Ref<Node> area, level::LevelKind ki
   engine::Picture picture = co_await engine::OnPool(lit);
   if (!taking || taking.Get() != m_lens.Get()) co_return;
   auto* renderer = GetNode().Get<engine::SpriteRenderer>();
-  if (!renderer) renderer = GetNode().Add<engine::SpriteRenderer>();
+  if (!renderer) {
+    renderer = GetNode().Add<engine::SpriteRenderer>();
+    renderer->SetEnabled(false);
+  }
   const float pixelsPerUnit = float(picture.Width()) / kPageWidth;
   renderer->sprite =
       engine::Sprite::Create(engine::Texture::Create(std::move(picture), engine::Texture::Filter::Linear), {},
                              {0.5f, 0.5f}, pixelsPerUnit);
-  renderer->SetEnabled(true);
-  area->SetActive(false);
-  PutLensAway();
   if (!m_sides.entity) m_sides = assets::AssetManager::Instantiate("StageSides", GetNode().Parent());
   auto* sides = m_sides.entity ? m_sides.entity->Get<StageSides>() : nullptr;
   if (sides) sides->Show(AreaScene::Instance().LeafOfLevel(), kind);
+  if (!renderer->IsEnabled()) {  // the area itself has been in sight: its light goes over into the level's
+    constexpr float kFade = 0.3f;  // seconds
+    m_lens->Get<engine::Camera>()->SetEnabled(false);
+    renderer->sortingOrder = kAboveArea;
+    renderer->color.a = 0;
+    renderer->SetEnabled(true);
+    engine::TweenFloat(0, 1, kFade, [renderer](float share) { renderer->color.a = share; })
+        .SetTarget(&GetNode());
+    co_await engine::Seconds(kFade, Alive());
+    if (!taking || taking.Get() != m_lens.Get()) co_return;
+  }
+  area->SetActive(false);
+  PutLensAway();
 }
 
 StageLight AreaBehindBoard::LightOf(const Node& area, level::LevelKind kind) const {
@@ -158,6 +172,7 @@ void AreaBehindBoard::Hide() {
 
 void AreaBehindBoard::PutLensAway() {
   if (m_area) core::Utility::SetLayers(*m_area, 0);
+  engine::KillTweens(&GetNode(), true);
   if (auto* renderer = GetNode().Get<engine::SpriteRenderer>()) renderer->sortingOrder = 0;
   if (m_lens) m_lens->Destroy();
   m_area = nullptr;

@@ -344,6 +344,8 @@ TEST_F(AreaWindowsTest, TheAreaBehindABoardIsSeenUntilItsPictureIsTaken) {
   for (int frames = 0; frames < 3; ++frames) engine::Loop::RunFrame(0.02);
   engine::FinishPool();  // it is softened there
   engine::Loop::RunFrame(0.02);
+  EXPECT_TRUE(area->IsActive()) << "its picture is still fading in over it";
+  for (int frames = 0; frames < 20; ++frames) engine::Loop::RunFrame(0.02);
   EXPECT_FALSE(area->IsActive());
   engine::Loop::SetLevelRuns(false);
 }
