@@ -54,7 +54,7 @@ struct OnePlusNGiftTableData {
   int name_daily = 0;                       // titles
   float price = 0;
   float origin_price = 0;  // nobody reads it
-  int payRewardId = 0;     // what the ware holds
+  int payRewardId = 0;     // nobody reads it: the ware has its own
   int freeRewardId1 = 0;
   float freeRewardOriginPrice1 = 0;
   int freeRewardId2 = 0;
