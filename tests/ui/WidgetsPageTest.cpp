@@ -52,8 +52,8 @@ constexpr const char* kTab = R"({ "name": "Tab",
   "components": { "RectTransform": { "size": [240, 110] }, "InvisibleGraphic": {}, "Button": {},
     "TabItemComponent": { "tabButton": "", "normalRoot": "Dark", "selectedRoot": "Light" } },
   "children": [
-    { "name": "Dark", "components": { "RectTransform": { "anchor": "fill", "margin": [4, 0, 4, 12] }, "Image": { "sprite": "ui_teamcommon_team_tab_dark", "type": "Sliced" } } },
-    { "name": "Light", "components": { "RectTransform": { "anchor": "fill", "margin": 0 }, "Image": { "sprite": "ui_teamcommon_team_tab_light", "type": "Sliced" } } },
+    { "name": "Dark", "components": { "RectTransform": { "anchor": "fill", "margin": [4, 0, 4, 12] }, "Image": { "sprite": "ui_listcellcommon_teamlist_brown_bg", "type": "Sliced" } } },
+    { "name": "Light", "components": { "RectTransform": { "anchor": "fill", "margin": 0 }, "Image": { "sprite": "ui_common_tab_chosen", "type": "Sliced" } } },
     { "use": "Caption", "name": "Label", "components": { "Text": { "fontSize": 46 }, "FitContent": { "height": "None" } } } ] })";
 
 constexpr const char* kRow = R"({ "name": "TestedRow",

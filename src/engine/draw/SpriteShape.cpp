@@ -48,7 +48,8 @@ std::vector<Part> Cut(const Axis& axis, float start, float length, const SpriteS
   add(0, low, 0, middleStart);
   if (how.isTiled) {
     float tile = std::max((middleEnd - middleStart) * how.unitsPerPixel, middle / kMostTiles);
-    if (how.isWhole && low > 0 && high > 0 && middle > 0) tile = middle / std::max(1.0f, std::round(middle / tile));
+    if (how.isWhole && low > 0 && high > 0 && middle > 0)
+      tile = middle / std::max(1.0f, std::round(middle / tile));
     // Half a pixel less on each side, or the seams would show a breath of what lies beside the tile.
     const float first = middleStart + 0.5f, pixels = middleEnd - middleStart - 1;
     for (float at = 0; at < middle - 1e-4f * tile; at += tile) {

@@ -16,8 +16,8 @@ class BetweenLevels {
   static constexpr int New = 2;  // things
   static void OnLevelOver() { s_most = kAfterLevel, s_things = {}; }
   static void OnReturn() { s_most = kAfterStart, s_things[InLevel] = 0; }  // that level is long ago
-  static void OnVisitBegins() { s_things[AtHome] = 0; }           // what was seen in the level counts
-  static void OnWayHome() { s_things[Ahead] = 0; }                // what the next one brings is counted anew
+  static void OnVisitBegins() { s_things[AtHome] = 0; }  // what was seen in the level counts
+  static void OnWayHome() { s_things[Ahead] = 0; }       // what the next one brings is counted anew
   static void OnShown(Place place = AtHome, int things = 1) { s_things[place] += things; }
 
   static int Things() { return s_things[InLevel] + s_things[AtHome] + s_things[Ahead]; }

@@ -39,8 +39,8 @@ struct UIViewGame : ui::UIViewBase {
   NODES(TargetShowPlace);  // where the targets are seen first
   LIST_OF(BoostGoData, BoostGoData_List);
   BUTTONS(SettingBtn_obj);
-  BUTTONS(ShowObstacleInfo_btn);    // the targets
-  NODES(ObstacleGuide_obj);         // shines behind them
+  BUTTONS(ShowObstacleInfo_btn);  // the targets
+  NODES(ObstacleGuide_obj);       // shines behind them
   PARTS(engine::Skeleton, Swing);
   NODES(VelmiraRigBackground_obj);  // the swing again: it goes where an event borrows the figure
   IMAGES(Leaves_img);               // of the area, over its ropes
