@@ -10,6 +10,7 @@
 #include "app/AppStateManager.h"
 #include "app/LevelEntry.h"
 #include "core/EventDispatcher.h"
+#include "core/TypeName.h"
 #include "db/Prefs.h"
 #include "engine/base/Json.h"
 #include "engine/loop/Loop.h"
@@ -49,7 +50,7 @@ ActivityManagerBase* FindEvent(const std::string& name) {
 
 void PrintEvents() {
   for (const auto* manager : activities::ActivityList::All().Everything())
-    std::puts(manager->Def.ActivityName);
+    std::printf("%-28s %s\n", manager->Def.ActivityName, core::ShortTypeName(typeid(*manager)).c_str());
   std::puts("each with :open, :ending, :waiting, :settle or :closed");
 }
 

@@ -8,7 +8,7 @@
 namespace app {
 
 // "Pinata", "Pinata:settle" or 'Pinata:open {"streakCount":2}', which also fills what it keeps of the player;
-// "?" prints the names and states. At home, when the first screen is there.
+// "?" prints the names, whose they are, and the states. At home, when the first screen is there.
 engine::Task<> TryEvent(std::string option);
 
 // Before the start: the pages of other events don't open by themselves.
