@@ -2,7 +2,6 @@
 
 #include <algorithm>
 #include <chrono>
-#include <deque>
 #include <future>
 #include <map>
 #include <ranges>
@@ -33,22 +32,11 @@ struct State {
   std::map<std::string, std::string, std::less<>> builtIn;
   std::map<std::string, std::optional<std::string>, std::less<>> made;  // what the makers said
   std::map<std::pair<std::type_index, std::string>, Loaded> loaded;
-  std::deque<std::shared_ptr<const void>> kept;  // those of the last while, until other content comes
 };
 
 State& All() {
   static State& state = *new State;  // assets may be dropped after every other static
   return state;
-}
-
-// Windows and figures are made of many small parts that are soon asked for again: these stay a while after their last
-// handle.
-void KeepAWhile(std::string_view folder, const std::shared_ptr<const void>& asset) {
-  constexpr size_t kMost = 128;  // more than the way from home into a level and back asks for
-  if (folder != "templates/" && folder != "clips/") return;
-  std::deque<std::shared_ptr<const void>>& kept = All().kept;
-  kept.push_back(asset);
-  if (kept.size() > kMost) kept.pop_front();
 }
 
 using MakerList = std::vector<Content::Maker>;
@@ -81,14 +69,12 @@ void Content::Mount(const std::string& packagePath) { MountPackage(Package::Open
 void MountPackage(std::unique_ptr<Package> package) {
   All().packages.push_back(std::move(package));
   All().made.clear();
-  All().kept.clear();
 }
 
 void UnmountPackage(const std::string& path) {
   State& all = All();
   const auto at = std::ranges::find(all.packages, path, [](const auto& package) { return package->Path(); });
   if (at == all.packages.end()) return;
-  all.kept.clear();
   Unmounted unmounted{std::move(*at), {}};
   all.packages.erase(at);
   all.made.clear();
@@ -114,7 +100,6 @@ void Content::AddMaker(const std::string& folder, Maker maker) {
 void Content::AddBuiltIn(std::string name, std::string bytes) {
   All().builtIn.insert_or_assign(std::move(name), std::move(bytes));
   All().made.clear();
-  All().kept.clear();
 }
 
 void Content::Reset() { All() = State(); }
@@ -157,7 +142,6 @@ std::shared_ptr<const void> Content::LoadAs(std::type_index type, std::string_vi
   if (!bytes) return nullptr;
   std::shared_ptr<const void> asset;
   Guarded(path, [&] { asset = decode(name, *bytes); });
-  KeepAWhile(folder, asset);
   All().loaded[{type, std::string(name)}] = {asset, PackageOf(path).get()};
   return asset;
 }
