@@ -12,6 +12,10 @@ namespace {
 
 // The built game, with a graphics chip.
 struct PaintedTest : testing::Test {
+  // No gift and no guide lies over it.
+  static constexpr std::string_view AtHome =
+      "--set MaxLevel=68 --set MiniBuildGuideStep=-2 --set MiniBuildReplenishDiamondVersion=99 --event "
+      "Pinata:closed";
   const std::filesystem::path folder = std::filesystem::read_symlink("/proc/self/exe").parent_path();
   void SetUp() override {
     const bool isBuilt = std::filesystem::exists(folder / "content" / "game.pack") &&
@@ -34,16 +38,19 @@ struct PaintedTest : testing::Test {
 // The graphics chip's work, which costs a phone's battery. Whoever adds a page of light to every level hears of it here;
 // `match3 --memory` with the same options tells what paints most.
 TEST_F(PaintedTest, LevelsHomeAndItsPagesStayCheapToDraw) {
+  const std::string home(AtHome);
   struct Scene {
-    const char* options;
+    std::string options;
     double most;
     FILE* game = nullptr;
   } scenes[] = {{"--level 20", 2.2},
                 {"--level 495", 2.4},
-                {"--set MaxLevel=68 --event Pinata:closed", 3.1},  // a gift over home
-                {"--set MaxLevel=700 --event Pinata:closed --area 11:9", 3.1},
+                {home + " --area 1:8", 2.8},
+                {home + " --area 10:14", 2.9},
+                {home + " --area 11:9", 2.8},
+                {"--set MaxLevel=68 --event Pinata:closed", 3},  // a gift over home
                 {"--set MaxLevel=68 --event Pinata:closed --window UICtrlStore", 3.4},
-                {"--set MaxLevel=68 --event Pinata:closed --window UICtrlMenuPlayNormal", 4},
+                {"--set MaxLevel=68 --event Pinata:closed --window UICtrlMenuPlayNormal", 3.8},
                 {"--set MaxLevel=150 --event merge_5_activity --window UICtrlMerge5ActivityMain", 3.2},
                 {"--story landing", 3.8}};  // the land under clouds
   for (Scene& scene : scenes) {             // all at once
@@ -68,10 +75,8 @@ TEST_F(PaintedTest, ThePageOfPlacesShowsWhatHeHasBuilt) {
   const auto fileOf = [&](int built) { return engine::Format("{}/{}.png", pictures.Path(), built); };
   std::vector<FILE*> games;
   for (int built : {0, 5}) {
-    games.push_back(Play(engine::Format(
-        "--set MaxLevel=68 --set MiniBuildGuideStep=-2 --set MiniBuildReplenishDiamondVersion=99 "
-        "--event Pinata:closed --area 1:{} --tap Areas/MainBtn --after 3 --picture {}",
-        built, fileOf(built))));
+    games.push_back(Play(engine::Format("{} --area 1:{} --tap Areas/MainBtn --after 3 --picture {}", AtHome,
+                                        built, fileOf(built))));
     ASSERT_TRUE(games.back());
   }
   std::vector<std::shared_ptr<const engine::Picture>> seen;

@@ -13,10 +13,10 @@ namespace {
 
 constexpr float kUnseenPixels = 0.25f;  // only a pixel's middle counts
 // Shares of the view. What is smaller costs more time here than it saves there.
-constexpr float kLeastSolid = 1 / 200.f, kLeastCut = 1 / 1000.f, kLeastQuad = 1 / 200.f,
+constexpr float kLeastSolid = 1 / 300.f, kLeastCut = 1 / 600.f, kLeastQuad = 1 / 200.f,
                 kLeastTile = 1 / 50.f;
 constexpr uint32_t kLeastVeil = 0.6f * 255;          // its alpha
-constexpr size_t kMostSolids = 48, kMostParts = 48;  // of a list, and of a quad
+constexpr size_t kMostSolids = 64, kMostParts = 48;  // of a list, and of a quad
 
 // Between which shares of its side, 0 to 1, a quad shows no more than this part of its picture.
 struct Shares {
@@ -171,9 +171,12 @@ const Cover::Known& Cover::Find(Quad quad, const Texture& texture) {
   const Vec2 from = quad[0].uv, to = quad[2].uv;
   uint32_t hash = uint32_t(shape->Number());
   for (float each : {from.x, from.y, to.x, to.y}) hash = (hash ^ std::bit_cast<uint32_t>(each)) * 0x9E3779B1u;
-  Known& known = all[hash >> 22];
-  if (known.shape == shape->Number() && known.from == from && known.to == to) return known;
-
+  const size_t place = hash >> 22;
+  for (const Known& known : {std::cref(all[place]), std::cref(all[place ^ 1])}) {
+    if (known.shape == shape->Number() && known.from == from && known.to == to) return known;
+  }
+  std::swap(all[place], all[place ^ 1]);  // two that share a place both stay
+  Known& known = all[place];
   known = {shape->Number(), from, to, {}, {}, {}};
   const float width = float(texture.Width()), height = float(texture.Height());
   const auto sharesOf = [&](const Rect& pixels) {  // from the top
@@ -356,12 +359,13 @@ bool Cover::Cut(Quad quad, uint32_t first, const Texture* plain, std::vector<Ver
   return true;
 }
 
-bool Cover::CutTurned(Quad quad, std::span<const Vec2> mesh, std::vector<Vertex>& seen) {
-  const Vertex across = VertexAt(quad, {1, 1});
-  const Vec2 bent = across.position.XY() - quad[2].position.XY(), bentUv = across.uv - quad[2].uv;
-  constexpr float kRounding = 1e-4f;
-  if (mesh.empty() || Dot(bent, bent) > kRounding * kRounding || Dot(bentUv, bentUv) > kRounding * kRounding)
+bool Cover::CutTurned(Quad quad, std::span<const Vec2> mesh, std::vector<Vertex>& seen) const {
+  const Vec2 bent = VertexAt(quad, {1, 1}).position.XY() - quad[2].position.XY();
+  const Vec2 low = quad[0].uv, high = quad[2].uv;
+  if (mesh.empty() || std::abs(bent.x) + std::abs(bent.y) > m_unseen / 10 ||
+      quad[1].uv != Vec2{low.x, high.y} || quad[3].uv != Vec2{high.x, low.y}) {
     return false;
+  }
   for (Vec2 shares : mesh) seen.push_back(VertexAt(quad, shares));
   return true;
 }

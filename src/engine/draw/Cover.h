@@ -47,7 +47,7 @@ class Cover {
   struct Known;  // what the packer has seen of the part of a sheet that a quad shows
   static const Known& Find(Quad quad, const Texture& texture);
   static Part Place(Quad quad, const Part& shares);
-  static bool CutTurned(Quad quad, std::span<const Vec2> mesh, std::vector<Vertex>& seen);
+  bool CutTurned(Quad quad, std::span<const Vec2> mesh, std::vector<Vertex>& seen) const;
   static Part Around(std::span<const Vertex> corners);
   static Part Common(const Part& a, const Part& b);
   static void CutOut(const Part& hidden, std::vector<Part>& parts);
