@@ -41,7 +41,7 @@ bool LoadFile(const std::string& name, int openLevel, config::LevelScriptable& o
     core::DebugView::Assert(engine::Format("there is no file {} for level {}", name, openLevel));
     return false;
   }
-  LevelScriptableData data;
+  LevelScriptableData data{.tiledData = {}};  // they come with the file
   try {
     data.Read(*bytes);
   } catch (const config::DataError& e) {

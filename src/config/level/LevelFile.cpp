@@ -205,6 +205,7 @@ void CheckBoard(const LevelScriptableData& level) {
 
 template <class File>
 void TransferCells(File& file, LevelScriptableData& level) {
+  if constexpr (File::IsReader) level.tiledData.reserve(kMostCells);
   file(level.tiledData);
   if constexpr (File::IsReader) {
     if (level.tiledData.size() > kMostCells) throw DataError("a board has too many cells");
@@ -312,7 +313,7 @@ void Writer::Nested(LevelScriptableData& level) {
 // Apart, so that a faulty file changes nothing.
 LevelScriptableData ReadLevel(BinaryHelper& in, int version) {
   CheckVersion(version);
-  LevelScriptableData level;
+  LevelScriptableData level{.tiledData = {}};  // its cells come with the file
   level.MyVersion = version;
   Reader reader(in, version, 0);
   Transfer(reader, level);
