@@ -13,8 +13,7 @@ namespace {
 
 constexpr float kUnseenPixels = 0.25f;  // only a pixel's middle counts
 // Shares of the view. What is smaller costs more time here than it saves there.
-constexpr float kLeastSolid = 1 / 300.f, kLeastCut = 1 / 600.f, kLeastQuad = 1 / 200.f,
-                kLeastTile = 1 / 50.f;
+constexpr float kLeastSolid = 1 / 300.f, kLeastCut = 1 / 600.f, kLeastQuad = 1 / 200.f, kLeastTile = 1 / 50.f;
 constexpr uint32_t kLeastVeil = 0.6f * 255;          // its alpha
 constexpr size_t kMostSolids = 64, kMostParts = 48;  // of a list, and of a quad
 
@@ -122,10 +121,19 @@ struct Cover::Known {
   Vec2 from, to;             // in the sheet
   std::vector<Part> solid;   // the largest first
   std::vector<Part> filled;  // beyond these there is nothing; none: there may be
-  std::vector<Vec2> mesh;    // of the filled ones, for quads that are turned: four corners for two triangles
 
+  // Of the filled ones, for quads that are turned: four corners for two triangles.
+  std::span<const Vec2> Mesh();
+
+ private:
   void MakeMesh();
+  std::vector<Vec2> m_mesh;  // made when it is asked for
 };
+
+std::span<const Vec2> Cover::Known::Mesh() {
+  if (m_mesh.empty()) MakeMesh();
+  return m_mesh;
+}
 
 // Neighbours share all corners on a common side. Else a breath of what lies below would shine through there.
 void Cover::Known::MakeMesh() {
@@ -156,28 +164,30 @@ void Cover::Known::MakeMesh() {
     const size_t count = around.size();
     for (size_t i = 0; i < count; i += 2) {
       const Vec2 next = around[(i + 1) % count];
-      mesh.insert(mesh.end(),
-                  {(low + high) / 2, around[i], next, i + 1 < count ? around[(i + 2) % count] : next});
+      m_mesh.insert(m_mesh.end(),
+                    {(low + high) / 2, around[i], next, i + 1 < count ? around[(i + 2) % count] : next});
     }
   }
 }
 
 // Looks through all of a sheet's, of which there may be hundreds: the same quads come frame after frame.
-const Cover::Known& Cover::Find(Quad quad, const Texture& texture) {
+Cover::Known& Cover::Find(Quad quad, const Texture& texture) {
   static std::vector<Known> all(1 << 10);
-  static const Known nothing;
+  static Known nothing;
   const SheetShape* shape = texture.Shape();
   if (!shape) return nothing;
   const Vec2 from = quad[0].uv, to = quad[2].uv;
   uint32_t hash = uint32_t(shape->Number());
   for (float each : {from.x, from.y, to.x, to.y}) hash = (hash ^ std::bit_cast<uint32_t>(each)) * 0x9E3779B1u;
   const size_t place = hash >> 22;
-  for (const Known& known : {std::cref(all[place]), std::cref(all[place ^ 1])}) {
+  for (size_t each : {place, place ^ 1}) {
+    Known& known = all[each];
     if (known.shape == shape->Number() && known.from == from && known.to == to) return known;
   }
   std::swap(all[place], all[place ^ 1]);  // two that share a place both stay
   Known& known = all[place];
-  known = {shape->Number(), from, to, {}, {}, {}};
+  known = Known();
+  known.shape = shape->Number(), known.from = from, known.to = to;
   const float width = float(texture.Width()), height = float(texture.Height());
   const auto sharesOf = [&](const Rect& pixels) {  // from the top
     const Shares x = SharesWithin(from.x, to.x, pixels.x / width, pixels.Right() / width);
@@ -194,7 +204,6 @@ const Cover::Known& Cover::Find(Quad quad, const Texture& texture) {
     if (sharesOf(airy.place) != kAll) continue;
     for (const Rect& filled : airy.filled) add(filled, known.filled);
   }
-  known.MakeMesh();
   return known;
 }
 
@@ -327,7 +336,7 @@ bool Cover::Cut(Quad quad, uint32_t first, const Texture* plain, std::vector<Ver
   if (whole.IsEmpty() || whole.Area() < kLeastQuad * m_viewArea || !std::ranges::all_of(quad, isAsFirst))
     return false;
   const bool isUpright = IsUpright(quad);
-  if (!isUpright && !ContainsView(quad)) return plain && CutTurned(quad, Find(quad, *plain).mesh, seen);
+  if (!isUpright && !ContainsView(quad)) return plain && CutTurned(quad, Find(quad, *plain).Mesh(), seen);
 
   static std::vector<Part> parts;  // kept for its memory
   parts.assign(1, whole);

@@ -45,7 +45,7 @@ class Cover {
     uint32_t first;  // it hides corners with smaller numbers
   };
   struct Known;  // what the packer has seen of the part of a sheet that a quad shows
-  static const Known& Find(Quad quad, const Texture& texture);
+  static Known& Find(Quad quad, const Texture& texture);
   static Part Place(Quad quad, const Part& shares);
   bool CutTurned(Quad quad, std::span<const Vec2> mesh, std::vector<Vertex>& seen) const;
   static Part Around(std::span<const Vertex> corners);
