@@ -7,6 +7,7 @@
 #include "core/utils/Digests.h"
 #include "engine/base/JsonFields.h"
 #include "engine/content/Presets.h"
+#include "engine/draw/SheetShape.h"
 #include "engine/draw/Sprite.h"
 #include "engine/files/Files.h"
 
@@ -39,6 +40,8 @@ std::string GroupOf(const Package& whole, const AssetGroups& groups, std::string
     engine::FromJson(engine::Json::Parse(whole.Find(name).value(), name), sprite);
     file = std::string(engine::Picture::Folder) + sprite.picture;
   }
+  if (name.starts_with(engine::SheetShape::Folder))  // it is asked for with its picture
+    file = std::string(engine::Picture::Folder).append(name.substr(engine::SheetShape::Folder.size()));
   for (const auto& [group, patterns] : groups) {
     if (std::ranges::any_of(patterns, [&](const auto& each) { return engine::FitsPattern(file, each); }))
       return group;
