@@ -9,6 +9,8 @@
 #include "app/LoadingManager.h"
 #include "areas/AreaScene.h"
 #include "assets/AssetManager.h"
+#include "board/map/TiledMap.h"
+#include "board/view/TiledMapMono.h"
 #include "boosters/buffs/BuffSystemManager.h"
 #include "config/GameTable.h"
 #include "core/Call.h"
@@ -63,6 +65,8 @@ engine::Task<> GameState::StartGame() {
   std::exception_ptr failure;
   try {
     level::UICtrlGame::OpenUI();
+    const board::TiledMap& board = LevelManager::Instance().Map();
+    if (board.Mono() && !board.IsDestroyed()) board.Mono()->Enter(board);
     co_await engine::NextFrame();  // one frame builds the level, the next reads its tables
     co_await config::GameTable::AsyncLoadLevelFuuuCurveTable(User::Instance().RealLevel());
     co_await config::GameTable::AsyncLoadLevelPredictionTable();

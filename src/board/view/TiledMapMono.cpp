@@ -18,6 +18,7 @@ using assets::AssetManager;
 using assets::ResourcePool;
 using engine::Ease;
 using engine::Node;
+using engine::Rect;
 using engine::Vec3;
 
 namespace {
@@ -122,6 +123,26 @@ void TiledMapMono::GiveBack(BlockerMono& view) {
 }
 
 // --- effects ---
+
+void TiledMapMono::Enter(const TiledMap& map) {
+  constexpr float kFrom = 0.88f, kSeconds = 0.3f, kUntilSeen = 0.05f;
+  Rect board;
+  for (const auto& tiled : map.TiledArray()) {
+    const Vec3 at = tiled->LocalPosition();
+    if (tiled->IsValidTiled()) board = engine::Around(board, {at.x, at.y, 0.01f, 0.01f});
+  }
+  const Vec3 middle(board.x + board.width / 2, board.y + board.height / 2);
+  const auto show = [shaken = m_shaken.Get(), middle](float size) {
+    shaken->SetLocalScale(size);
+    shaken->SetLocalPosition(middle * (1 - size));
+  };
+  engine::KillTweens(m_shaken.Get(), true);
+  show(kFrom);
+  engine::TweenFloat(kFrom, 1, kSeconds, show)
+      .SetDelay(kUntilSeen)
+      .SetEase(Ease::OutBack)
+      .SetTarget(m_shaken.Get());
+}
 
 void TiledMapMono::PlayShake(bool isBig) {
   engine::KillTweens(m_shaken.Get(), true);

@@ -41,6 +41,7 @@ class TiledMapMono final : public engine::Component {
   BoardOutline& Outline() { return m_outline; }
 
   // --- what happens ---
+  void Enter(const TiledMap& map);  // it pops up to its size as a level begins
   void PlayShake(bool isBig);
   void PlayMoveDirectionTips(const TiledMap& map);
   void ShowEffect(std::string_view name, engine::Vec3 at);  // on the board; of that template, if there is one
