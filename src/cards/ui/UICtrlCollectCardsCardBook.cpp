@@ -8,6 +8,7 @@
 #include "engine/base/Format.h"
 #include "engine/motion/Tween.h"
 #include "engine/ui/Canvas.h"
+#include "engine/ui/Row.h"
 #include "rewards/RewardManager.h"
 #include "ui/core/UIEventListener.h"
 
@@ -26,8 +27,8 @@ static std::vector<const CollectCardBookTableData*> BooksOfRound() {
 }
 
 void UICtrlCollectCardsCardBook::RegisterEvent() {
-  AddUIClickEvent(uiview->LastPageBtn, [this] { Turn(-1, Alive()).Start(); });
-  AddUIClickEvent(uiview->NextPageBtn, [this] { Turn(1, Alive()).Start(); });
+  AddUIClickEvent(uiview->LastPageBtn, [this] { TurnTowards(-1); });
+  AddUIClickEvent(uiview->NextPageBtn, [this] { TurnTowards(1); });
   auto& finger = ui::UIEventListener::Get(*uiview->Page);
   finger.onDraging.Add(engine::On<&UICtrlCollectCardsCardBook::OnDrag>(this));
   finger.onEnd.Add(engine::On<&UICtrlCollectCardsCardBook::OnDragEnds>(this));
@@ -48,24 +49,30 @@ void UICtrlCollectCardsCardBook::OnDragEnds(engine::PointerEvent event) {
   constexpr float kEnough = 130, kTime = 0.16f;
   if (m_isTurning) return;
   const float way = DraggedBy(event);
-  if (!event.isCancelled && std::abs(way) >= kEnough) return Turn(way < 0 ? 1 : -1, Alive()).Start();
+  if (!event.isCancelled && std::abs(way) >= kEnough) return TurnTowards(way < 0 ? 1 : -1);
   engine::TweenMove(uiview->Page.Get(), {0, uiview->Page->LocalPosition().y}, kTime)
       .SetEase(engine::Ease::OutQuad);
 }
 
+// -1: to the book at the left, which in Arabic is the next one.
+void UICtrlCollectCardsCardBook::TurnTowards(int side) {
+  Turn(engine::Row::Onwards(1) > 0 ? side : -side, Alive()).Start();
+}
+
 // The page glides out, and the next one in from the other side.
 engine::Task<> UICtrlCollectCardsCardBook::Turn(int by, engine::CancelToken) {
-  constexpr float kWay = 1100, kTime = 0.16f;
+  constexpr float kTime = 0.16f;
+  const float way = engine::Row::Onwards(1100) * float(by);
   if (std::exchange(m_isTurning, true)) co_return;
   engine::Node& page = *uiview->Page;
   const float height = page.LocalPosition().y;
-  co_await engine::TweenMove(&page, {-kWay * float(by), height}, kTime).SetEase(engine::Ease::InQuad);
+  co_await engine::TweenMove(&page, {-way, height}, kTime).SetEase(engine::Ease::InQuad);
   const auto books = BooksOfRound();
   const int count = int(books.size());
   const int at = int(std::ranges::find(books, m_data, &CollectCardBookTableData::ID) - books.begin());
   m_data = books[size_t((at + by + count) % count)]->ID;
   Refresh();
-  page.SetLocalPosition({kWay * float(by), height});
+  page.SetLocalPosition({way, height});
   co_await engine::TweenMove(&page, {0, height}, kTime).SetEase(engine::Ease::OutQuad);
   m_isTurning = false;
 }

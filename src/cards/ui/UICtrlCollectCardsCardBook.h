@@ -30,6 +30,7 @@ class UICtrlCollectCardsCardBook
   void OnDrag(engine::PointerEvent event);
   void OnDragEnds(engine::PointerEvent event);
   float DraggedBy(const engine::PointerEvent& event) const;  // to the right
+  void TurnTowards(int side);
   engine::Task<> Turn(int by, engine::CancelToken shown);
   bool m_isTurning = false;
 };

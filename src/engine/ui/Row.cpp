@@ -22,6 +22,11 @@ void Row::OnCreated() {
     layout->padding = padding;
     return;
   }
+  if (auto* grid = GetNode().Get<GridLayout>()) {
+    const int corner = int(*grid->corner), fromLeft = corner % 3;
+    grid->corner = Align(corner - fromLeft + (2 - fromLeft));
+    return;
+  }
   for (Node* child : GetNode().Children()) {
     RectTransform* place = RectTransform::Of(*child);
     if (!place) continue;
