@@ -2,6 +2,8 @@
 
 #include <algorithm>
 
+#include "engine/ui/Row.h"
+
 namespace ui {
 
 using engine::Vec2;
@@ -44,7 +46,8 @@ void FlowLayout::Arrange(int axis) {
     float left = middle - row.size.x / 2;
     for (engine::RectTransform* child : row.children) {
       const Vec2 size = child->Size();
-      child->Place(axis, axis == 0 ? left : top, axis == 0 ? size.x : size.y);
+      const float x = engine::Row::Onwards(1) > 0 ? left : 2 * middle - left - size.x;
+      child->Place(axis, axis == 0 ? x : top, axis == 0 ? size.x : size.y);
       left += size.x + spacing->x;
     }
     top += row.size.y + spacing->y;

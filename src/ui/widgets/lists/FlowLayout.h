@@ -1,6 +1,6 @@
 #pragma once
-// Side by side as long as there is room, and then in a new row. Each row lies in the middle and is as high as the
-// highest in it.
+// Side by side, as one reads, as long as there is room, and then in a new row. Each row lies in the middle and is as
+// high as the highest in it.
 //
 //   "FlowLayout": { "spacing": [16, 24], "maxWidth": 1000 }, "FitContent": { "height": "Preferred" }
 #include "engine/ui/LayoutGroup.h"
