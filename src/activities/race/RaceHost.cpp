@@ -59,19 +59,13 @@ rewards::RewardList RewardsWithout(int bundle, rewards::RemovedRewards removed) 
       rewards::RewardManager::Instance().GetRewardBundle(bundle, kGroup, false), removed);
 }
 
-// The gift that was promised, large and in pieces; the red one is what the window has anyway.
-static std::string OpeningBox(const std::string& picture) {
-  const char* look = picture == "race_box_1" ? "gift_green" : picture == "race_box_2" ? "gift_blue" : nullptr;
-  return look ? rewards::PrizeBox::PicturesOf(look) : "";
-}
-
 ui::IUICtrlBase* ShowRacePrize(PlacePrize prize, rewards::RewardList won, std::function<void()> then) {
   constexpr int kPresent = 910732;
   constexpr std::string_view kGrandBox = "race_box_3";
   return rewards::UICtrlCommonBoxReward::OpenUI({.RewardDataList = std::move(won),
                                                  .RewardId = prize.bundle,
                                                  .TitleStrId = prize.box == kGrandBox ? 0 : kPresent,
-                                                 .BoxLook = OpeningBox(prize.box)},
+                                                 .BoxLook = rewards::PrizeBox::PicturesOfGift(prize.box)},
                                                 std::move(then));
 }
 

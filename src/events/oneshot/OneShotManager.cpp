@@ -11,6 +11,7 @@
 #include "events/oneshot/OneShotWindows.h"
 #include "home/GameEntryManager.h"
 #include "rewards/DelayRewardManager.h"
+#include "rewards/ui/PrizeBox.h"
 #include "rewards/ui/RewardWindows.h"
 #include "social/OwnUserId.h"
 
@@ -22,17 +23,13 @@ using enum ui::UIPopDefinitionEnum;
 
 namespace {
 
-// By places: up to which one, the picture of the box, and the same to be opened, where the window hasn't it anyway.
+// By places: up to which one, and the picture of the box.
 struct PrizeBand {
   int lastPlace;
   const char* box;
-  const char* opens = "";
 };
-constexpr PrizeBand kPrizes[] = {{1, "race_box_3"},
-                                 {2, "race_box_2", "prize_box_gift_blue"},
-                                 {3, "race_box_1", "prize_box_gift_green"},
-                                 {5, "race_box_4", "prize_box_gift_purple"},
-                                 {20, "race_box_5"}};
+constexpr PrizeBand kPrizes[] = {
+    {1, "race_box_3"}, {2, "race_box_2"}, {3, "race_box_1"}, {5, "race_box_4"}, {20, "race_box_5"}};
 constexpr int kFirstPrize = 114;  // in the table of whole numbers
 
 size_t PrizeBandOf(int place) {
@@ -292,7 +289,7 @@ ui::IUICtrlBase* OneShotManager::ShowPrize(int /*prize*/, std::function<void()> 
     return rewards::UICtrlCommonReward::OpenUI(std::move(shown), std::move(then));
   }
   shown.TitleStrId = place == 1 ? kFirst : kAmongBest;
-  shown.BoxLook = kPrizes[PrizeBandOf(place)].opens;
+  shown.BoxLook = rewards::PrizeBox::PicturesOfGift(PrizeOf(place).box);
   return rewards::UICtrlCommonBoxReward::OpenUI(std::move(shown), std::move(then));
 }
 

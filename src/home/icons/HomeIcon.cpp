@@ -54,6 +54,7 @@ static constexpr float kLarger = 1.28f;  // the one that shines
 // Behind all icons of its side, wherever it glides.
 static engine::Task<> Follow(engine::Ref<engine::Node> rays, engine::Ref<engine::Node> icon) {
   while (rays && icon) {
+    rays->SetActive(icon->IsActiveInHierarchy());
     rays->SetPosition(icon->Position());
     rays->SetLocalScale(kLarger * icon->Parent()->LocalScale().x);
     co_await engine::NextFrame();

@@ -45,6 +45,13 @@ std::string PrizeBox::LookOfPlace(int place) {
 
 std::string PrizeBox::PicturesOf(const std::string& look) { return "prize_box_" + look; }
 
+std::string PrizeBox::PicturesOfGift(std::string_view promised) {
+  if (promised == "race_box_1") return PicturesOf("gift_green");
+  if (promised == "race_box_2") return PicturesOf("gift_blue");
+  if (promised == "race_box_4") return PicturesOf("gift_purple");
+  return "";
+}
+
 void PrizeBox::OnCreated() {
   UIItemBase::OnCreated();
   AddUIClickEvent(BoxBtn, [this] { OnTap(); });

@@ -11,6 +11,7 @@
 // The looks are drawn in content/drawings/prize_boxes.svg; a box without one shows its prizes themselves.
 #include <functional>
 #include <string>
+#include <string_view>
 
 #include "engine/loop/Task.h"
 #include "engine/motion/Animation.h"
@@ -41,6 +42,8 @@ class PrizeBox : public ui::UIItemBase {
   static std::string LookOfStage(int stage);               // from 1 on: wood, silver, then gold
   static std::string LookOfPlace(int place);               // gold, silver, green; wood for all after these
   static std::string PicturesOf(const std::string& look);  // how the names of its sprites begin
+  // Of the gift that a race has promised by a small picture. The red one is what opens anyway, and has none.
+  static std::string PicturesOfGift(std::string_view promised);
   void Set(PrizeBoxData data);
   void SetState(PrizeBoxState state);
   PrizeBoxState State() const { return m_data.state; }
