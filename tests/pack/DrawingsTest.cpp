@@ -53,6 +53,26 @@ TEST_F(DrawingsTest, EachGroupIsASpriteInTheFrameOfItsFile) {
   EXPECT_EQ(data.cutLeft, 62);
 }
 
+TEST_F(DrawingsTest, WhatIsBorrowedChangesItToo) {
+  const auto square = [](const char* color) {
+    return Format(R"(<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 40 40">
+      <rect width="40" height="40" fill="{0}"/></svg>)", color);
+  };
+  const auto link = [](const char* file) {
+    return Format(R"(<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 40 40">
+      <image href="{}" width="40" height="40"/></svg>)", file);
+  };
+  Write("signs/coin.svg", square("red"));
+  Write("drawings/purse.svg", link("coin.webp"));
+  Write("drawings/table.svg", link("purse.svg"));
+  ASSERT_THAT(Pack(pack::PackSprites), ElementsAre());
+  EXPECT_EQ(Middle("table"), "FF0000");
+  Write("signs/coin.svg", square("blue"));
+  ASSERT_THAT(Pack(pack::PackSprites), ElementsAre());
+  EXPECT_EQ(Middle("purse"), "0000FF");
+  EXPECT_EQ(Middle("table"), "0000FF");
+}
+
 TEST_F(DrawingsTest, MistakesAreNamed) {
   const std::string head = R"(<svg xmlns="http://www.w3.org/2000/svg")";
   Write("drawings/a.svg", head + R"( viewBox="0 0 9 9"><g id="same"/></svg>)");
@@ -63,6 +83,8 @@ TEST_F(DrawingsTest, MistakesAreNamed) {
   Write("drawings/f.svg", head + R"( viewBox="0 0 9 9"><image href="nobody.svg"/></svg>)");
   Write("drawings/g.svg", head + R"( viewBox="0 0 9 9"><image href="g.svg"/></svg>)");
   Write("drawings/h.svg", head + R"( viewBox="0 0 9 9"><defs data-from="h"/></svg>)");
+  Write("drawings/i.svg", head + R"( viewBox="0 0 9 9"><image href="torn.webp"/></svg>)");
+  Write("signs/torn.svg", head + R"( viewBox="0 0 9 9"><g></svg>)");
   EXPECT_THAT(Pack(pack::PackSprites),
               ElementsAre("content/drawings/b.svg: \"same\" is drawn in content/drawings/a.svg already",
                           "content/drawings/c.svg: it has no viewBox",
@@ -70,7 +92,8 @@ TEST_F(DrawingsTest, MistakesAreNamed) {
                           "content/drawings/e.svg: letters must be drawn as paths",
                           "content/drawings/f.svg: there is no drawing nobody",
                           "content/drawings/g.svg: it shows itself",
-                          "content/drawings/h.svg: it takes parts from itself"));
+                          "content/drawings/h.svg: it takes parts from itself",
+                          testing::StartsWith("content/drawings/i.svg: the sign torn: ")));
 }
 
 }  // namespace

@@ -1,4 +1,4 @@
-#include "pack/Names.h"
+#include "paint/Names.h"
 
 #include <gmock/gmock.h>
 

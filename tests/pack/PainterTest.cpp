@@ -1,4 +1,4 @@
-#include "pack/Painter.h"
+#include "paint/Painter.h"
 
 #include <gtest/gtest.h>
 

@@ -55,9 +55,9 @@ class ShowsParser : SourceLines {
   FilmShows shows;
 };
 
-class Parser : SourceLines {
+class FilmParser : SourceLines {
  public:
-  Parser(const LandSource& land, std::string_view source, const std::string& file)
+  FilmParser(const LandSource& land, std::string_view source, const std::string& file)
       : SourceLines(file), m_land(land), m_ground(WalkableLand(land.plan, land.things).Always()) {
     while (NextLine(source)) {
       if (TakeIf("film")) {
@@ -340,7 +340,7 @@ FilmShows ShowsOfFilms(std::string_view source, const std::string& file) {
   return ShowsParser(source, file).shows;
 }
 FilmSource ParseFilms(const LandSource& land, std::string_view source, const std::string& file) {
-  return std::move(Parser(land, source, file).films);
+  return std::move(FilmParser(land, source, file).films);
 }
 
 }  // namespace exploration

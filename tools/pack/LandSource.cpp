@@ -41,9 +41,9 @@ constexpr Deed kDeeds[] = {
     {"pour", "ui_anim_fogexploration_girl_pour", "Audio_UI_Fogexploration_Reach", "FogExplorationSparks"},
 };
 
-class Parser : SourceLines {
+class LandParser : SourceLines {
  public:
-  Parser(int mapId, std::string_view source, const std::string& file, FilmShows shows, TextIds texts)
+  LandParser(int mapId, std::string_view source, const std::string& file, FilmShows shows, TextIds texts)
       : SourceLines(file), m_shows(std::move(shows)) {
     m_land.mapId = mapId;
     m_land.texts = std::move(texts);
@@ -460,7 +460,7 @@ TextIds ReadTextIds(std::string_view json) {
 
 LandSource ParseLand(int mapId, std::string_view source, const std::string& file, FilmShows shows,
                      TextIds texts) {
-  return Parser(mapId, source, file, std::move(shows), std::move(texts)).Take();
+  return LandParser(mapId, source, file, std::move(shows), std::move(texts)).Take();
 }
 
 }  // namespace exploration

@@ -5,10 +5,10 @@
 #include "config/TableChecks.h"
 #include "config/TableFormat.h"
 #include "engine/base/JsonFields.h"
-#include "pack/AssetNames.h"
 #include "pack/Roads.h"
 #include "pack/RowLinks.h"
 #include "pack/ThaiWords.h"
+#include "paint/AssetNames.h"
 
 namespace pack {
 

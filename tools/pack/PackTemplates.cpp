@@ -6,8 +6,8 @@
 #include "engine/content/Template.h"
 #include "engine/Engine.h"
 #include "engine/motion/ClipPresets.h"
-#include "pack/AssetNames.h"
 #include "pack/Roads.h"
+#include "paint/AssetNames.h"
 
 namespace pack {
 namespace {

@@ -1,20 +1,14 @@
 #pragma once
 // The roads from content to package, one for each kind. Each walks its files, reports what is wrong with them
-// and adds what the game loads.
+// and adds what the game loads. Those that take long are apart, in paint/Roads.h.
 #include <map>
 
-#include "pack/Packing.h"
+#include "paint/Roads.h"
 
 namespace pack {
 
 void PackAssets(Packing& packing);  // textlooks/, materials/ and others that the game reads as they stand
 void PackFonts(Packing& packing);   // fonts.json
-void PackMotion(Packing& packing);  // clips.json, particles.json, sounds.json, motion/
-// With a feature's own piece, whose lists go first: of the rules the first that fits counts.
-engine::Json JoinMotion(engine::Json whole, const engine::Json& piece);
-void PackSprites(Packing& packing);  // looks.json, sprites.json, sprites/, drawings/
-// Of its sheets: engine/draw/SheetShape.h.
-std::vector<NamedFile> FindShapes(const std::vector<NamedFile>& atlas);
 void PackTables(Packing& packing);  // tables/, levels/, texts/, settings/
 // One of these, with the pieces in the folder of its name.
 std::string ReadWhole(const std::string& file, Packing& packing);

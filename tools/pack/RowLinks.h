@@ -1,7 +1,7 @@
 #pragma once
 // Rows that name rows of other tables, or windows: a prize, a ware, a text. Of one that isn't there the game gives, sells,
 // says or shows nothing, and nobody would notice.
-#include "pack/Packing.h"
+#include "paint/Packing.h"
 
 namespace pack {
 

@@ -6,7 +6,7 @@
 #include <vector>
 
 #include "engine/content/Package.h"
-#include "pack/Packing.h"
+#include "paint/Packing.h"
 
 namespace pack {
 

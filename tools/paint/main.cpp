@@ -3,8 +3,8 @@
 #include <cstdio>
 #include <filesystem>
 
-#include "pack/Roads.h"
 #include "paint/KeepFreedMemory.h"
+#include "paint/Roads.h"
 
 int main(int argc, char** argv) {
   if (argc != 2) {

@@ -12,6 +12,7 @@
 #include <stdexcept>
 
 #include "engine/base/Checksum.h"
+#include "engine/base/InParallel.h"
 #include "engine/base/Log.h"
 #include "engine/files/Files.h"
 #include "engine/loop/Task.h"
@@ -164,17 +165,17 @@ void PackageWriter::Write(const std::string& path) const {
     const std::string &name, &bytes;
     uint32_t unpackedSize;
   };
-  std::vector<std::string> packed;
-  packed.reserve(m_files.size());
+  std::vector<std::string> packed(m_files.size());
+  InParallel(m_files.size(), [&](size_t i) { packed[i] = Packed(m_files[i].second); });
   std::vector<File> files;
   size_t place = sizeof(PackageHeader);
-  for (const auto& [name, bytes] : m_files) {
+  for (size_t i = 0; i < m_files.size(); ++i) {
+    const auto& [name, bytes] = m_files[i];
     place += sizeof(EntryHeader) + name.size();
-    packed.push_back(Packed(bytes));
-    if (packed.back().empty()) {
+    if (packed[i].empty()) {
       files.push_back({name, bytes, 0});
     } else {
-      files.push_back({name, packed.back(), uint32_t(bytes.size())});
+      files.push_back({name, packed[i], uint32_t(bytes.size())});
     }
   }
   std::string out;

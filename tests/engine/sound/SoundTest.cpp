@@ -9,7 +9,7 @@
 #include "engine/sound/AudioSource.h"
 #include "engine/sound/SoundRecipe.h"
 #include "engine/sound/Voices.h"
-#include "pack/Music.h"
+#include "paint/Music.h"
 #include "support/MotionFixture.h"
 
 namespace {

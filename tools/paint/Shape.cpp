@@ -1,4 +1,4 @@
-#include "pack/Shape.h"
+#include "paint/Shape.h"
 
 #include <algorithm>
 #include <array>

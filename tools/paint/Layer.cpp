@@ -1,4 +1,4 @@
-#include "pack/Layer.h"
+#include "paint/Layer.h"
 
 #include <algorithm>
 #include <cstdlib>

@@ -1,4 +1,4 @@
-#include "pack/Mistakes.h"
+#include "paint/Mistakes.h"
 
 #include <algorithm>
 

@@ -1,6 +1,6 @@
 #pragma once
 // Turns a softly shaded icon into something drawn: few clear tones, and ink where they meet.
-#include "pack/Canvas.h"
+#include "paint/Canvas.h"
 
 namespace pack {
 

@@ -11,8 +11,8 @@
 #include <vector>
 
 #include "engine/base/Json.h"
-#include "pack/Layer.h"
-#include "pack/Mistakes.h"
+#include "paint/Layer.h"
+#include "paint/Mistakes.h"
 
 namespace pack {
 
@@ -22,11 +22,14 @@ struct Slice {
   bool operator==(const Slice&) const = default;
 };
 void FromJson(const engine::Json& json, Slice& out, engine::FieldLinks* = nullptr);
+engine::Json ToJson(const Slice& slice);
 
 // A part of an SVG file, by its id; the whole file without one.
 struct SvgPart {
-  std::shared_ptr<const std::string> text;
   std::string id;
+  uint64_t version = 0;                     // changes with all that is drawn there; 0 without a file
+  std::shared_ptr<const std::string> text;  // only where it is to be painted (DrawingFolder.h)
+  FIELDS(id, version)
 };
 
 // A sprite ready to be painted; lengths are in pixels of a page 1080 wide.
@@ -36,6 +39,7 @@ struct Drawing {
   engine::Vec2 pivot{0.5f, 0.5f};
   std::vector<Layer> layers;
   SvgPart svg;  // in place of layers
+  FIELDS(size, slice, pivot, layers, svg)
 };
 
 class Looks {

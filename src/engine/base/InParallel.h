@@ -1,12 +1,13 @@
 #pragma once
 // Work that doesn't depend on its neighbours, on all cores.
+#include <algorithm>
 #include <atomic>
 #include <exception>
 #include <mutex>
 #include <thread>
 #include <vector>
 
-namespace pack {
+namespace engine {
 
 // Calls body(0) to body(count - 1), each once, in any order. What the first one to fail threw comes out here.
 template <class Body>
@@ -32,4 +33,4 @@ void InParallel(size_t count, Body&& body) {
   if (failure) std::rethrow_exception(failure);
 }
 
-}  // namespace pack
+}  // namespace engine

@@ -1,4 +1,4 @@
-#include "pack/Icons.h"
+#include "paint/Icons.h"
 
 #include <algorithm>
 #include <cstdio>
@@ -6,8 +6,8 @@
 
 #include "engine/draw/Picture.h"
 #include "engine/files/Files.h"
-#include "pack/Drawings.h"
-#include "pack/Fingerprint.h"
+#include "paint/Drawings.h"
+#include "paint/Fingerprint.h"
 
 namespace pack {
 namespace {
@@ -36,11 +36,6 @@ std::string Joined(const std::vector<std::string>& numbers) {
   std::string joined;
   for (const std::string& number : numbers) joined += (joined.empty() ? "" : "-") + number;
   return joined;
-}
-
-Canvas DrawSign(const std::string& svg) {
-  const PlacedCanvas drawn = DrawSvg({std::make_shared<const std::string>(svg), ""}, kSignSize, kSignSize);
-  return Cut(drawn.canvas, {-drawn.left, -drawn.top, kSignSize, kSignSize});
 }
 
 bool IsSolid(const Canvas& icon, int x, int y) {
@@ -95,13 +90,22 @@ void Icons::LetStandFor(const std::string& character, const std::string& name) {
   m_standsFor[Joined(Numbers(character))] = name;
 }
 
-const std::string* Icons::FindSign(const std::string& icon) const {
+Canvas Icons::Draw(const Sign& sign) {
+  try {
+    const PlacedCanvas drawn = DrawSvg({.text = std::make_shared<const std::string>(sign.second)}, kSignSize, kSignSize);
+    return Cut(drawn.canvas, {-drawn.left, -drawn.top, kSignSize, kSignSize});
+  } catch (const std::runtime_error& e) {
+    throw std::runtime_error("the sign " + sign.first + ": " + e.what());
+  }
+}
+
+const Icons::Sign* Icons::FindSign(const std::string& icon) const {
   auto sign = m_signs.find(icon);
   if (sign == m_signs.end()) {
     const auto stands = m_standsFor.find(Joined(Numbers(icon)));
     if (stands != m_standsFor.end()) sign = m_signs.find(stands->second);
   }
-  return sign == m_signs.end() ? nullptr : &sign->second;
+  return sign == m_signs.end() ? nullptr : &*sign;
 }
 
 std::string Icons::FileOf(const std::string& character) const {
@@ -123,16 +127,32 @@ std::string Icons::FileOf(const std::string& character) const {
 bool Icons::Has(const std::string& icon) const { return FindSign(icon) || !FileOf(icon).empty(); }
 
 uint64_t Icons::Version(const std::string& icon) const {
-  const std::string* sign = FindSign(icon);
-  return sign ? Fingerprint(*sign) : 0;
+  const Sign* sign = FindSign(icon);
+  return sign ? Fingerprint(sign->second) : 0;
 }
 
-engine::Picture Icons::Whole(const std::string& numbers) const {
+const Icons::Sign* Icons::FindSignByNumbers(const std::string& numbers) const {
   std::string plain = numbers;
   if (const size_t at = plain.find(std::string("-") + kVariant); at != std::string::npos) plain.erase(at, 5);
   const auto stands = m_standsFor.find(plain);
-  if (const std::string* sign = FindSign(stands == m_standsFor.end() ? numbers : stands->second))
-    return ToPicture(DrawSign(*sign));
+  return FindSign(stands == m_standsFor.end() ? numbers : stands->second);
+}
+
+uint64_t Icons::VersionInText(const std::string& numbers) const {
+  const Sign* sign = FindSignByNumbers(numbers);
+  return sign ? Fingerprint(sign->second) : 0;
+}
+
+const std::string& Icons::InText(const std::string& numbers) {
+  std::unique_lock lock(m_mutex);
+  Text& shown = m_texts[numbers];
+  lock.unlock();
+  std::call_once(shown.once, [&] { shown.text = "png;base64," + Base64(Whole(numbers).ToPng()); });
+  return shown.text;
+}
+
+engine::Picture Icons::Whole(const std::string& numbers) const {
+  if (const Sign* sign = FindSignByNumbers(numbers)) return ToPicture(Draw(*sign));
   auto bytes = engine::Files::Read(m_folder + numbers + ".webp");
   if (!bytes) throw std::runtime_error("there is no icon " + numbers);
   return ToPicture(WithCleanEdge(FromPicture(*engine::Picture::Decode(numbers, *bytes))));
@@ -144,10 +164,10 @@ const Icon& Icons::Find(const std::string& icon, bool isTyped) {
     std::lock_guard lock(m_mutex);
     if (auto at = m_icons.find(key); at != m_icons.end()) return at->second;
   }
-  const std::string* sign = isTyped ? nullptr : FindSign(icon);
+  const Sign* sign = isTyped ? nullptr : FindSign(icon);
   Canvas canvas;
   if (sign) {
-    canvas = DrawSign(*sign);
+    canvas = Draw(*sign);
   } else {
     const std::string path = FileOf(icon);
     if (path.empty()) throw std::runtime_error("there is no icon \"" + icon + "\"");

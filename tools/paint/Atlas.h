@@ -4,8 +4,8 @@
 #include <string>
 #include <vector>
 
-#include "pack/Packing.h"
-#include "pack/SpriteList.h"
+#include "paint/Packing.h"
+#include "paint/SpriteList.h"
 
 namespace pack {
 

@@ -1,4 +1,4 @@
-#include "pack/Music.h"
+#include "paint/Music.h"
 
 #include <vorbis/vorbisenc.h>
 

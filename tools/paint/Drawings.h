@@ -16,22 +16,30 @@
 #include <string>
 #include <vector>
 
-#include "pack/Icons.h"
-#include "pack/Looks.h"
+#include "paint/Icons.h"
+#include "paint/Looks.h"
 
 namespace pack {
 
 struct NamedDrawing {
   std::string name;
   Drawing drawing;
+  FIELDS(name, drawing)
 };
+
+std::string Base64(const std::string& bytes);  // as texts hold pictures
 
 // The text of another drawing by its name; throws when there is none.
 using FindDrawing = std::function<std::string(const std::string& name)>;
 
-// Throws std::runtime_error when the file can't be drawn.
+// Throws std::runtime_error when the file can't be drawn. May be called from several threads.
 std::vector<NamedDrawing> ReadDrawings(const std::string& svg, const std::string& fileName,
-                                       const Icons& icons, const FindDrawing& findDrawing);
+                                       Icons& icons, const FindDrawing& findDrawing);
+// What it takes from elsewhere: other drawings, and icons by their numbers.
+struct Borrowed {
+  std::vector<std::string> drawings, icons;
+};
+Borrowed FindBorrowed(const std::string& svg);
 
 // One group, or the whole file, on a page of that size; but only where there is something, as most parts of a place are
 // small, and its page is large. May be called from several threads.

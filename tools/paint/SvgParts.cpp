@@ -1,4 +1,4 @@
-#include "pack/SvgParts.h"
+#include "paint/SvgParts.h"
 
 #include <algorithm>
 

@@ -1,4 +1,4 @@
-#include "pack/Drawings.h"
+#include "paint/Drawings.h"
 
 #include <librsvg/rsvg.h>
 
@@ -13,7 +13,8 @@
 #include "engine/base/Format.h"
 #include "engine/draw/Picture.h"
 #include "engine/files/Files.h"
-#include "pack/SvgParts.h"
+#include "paint/Fingerprint.h"
+#include "paint/SvgParts.h"
 
 namespace pack {
 namespace {
@@ -40,18 +41,13 @@ Owned<RsvgHandle> Parse(const std::string& text) {
   return svg;
 }
 
-std::string Base64(const std::string& bytes) {
-  gchar* text = g_base64_encode(reinterpret_cast<const guchar*>(bytes.data()), bytes.size());
-  std::string result = text;
-  g_free(text);
-  return result;
-}
+constexpr std::string_view kLink = "href=\"", kPartsStart = "<defs data-from=\"", kPartsEnd = "\"/>";
+constexpr std::string_view kIconEnding = ".webp", kDrawingEnding = ".svg";
 
 // Each link to a file with that ending becomes what `shown` makes of its name. Editors also write names of files where
 // nothing is shown.
 template <class Shown>
 std::string WithLinked(const std::string& svg, std::string_view ending, Shown shown) {
-  constexpr std::string_view kLink = "href=\"";
   std::string result;
   size_t from = 0;
   for (size_t end = 0; (end = svg.find(kLink, end)) != std::string::npos;) {
@@ -70,28 +66,25 @@ constexpr int kDeepest = 8;
 
 // The parts that it takes from other drawings lie among its own.
 std::string WithParts(std::string svg, const FindDrawing& findDrawing, int depth = 0) {
-  constexpr std::string_view kStart = "<defs data-from=\"", kEnd = "\"/>";
   if (depth > kDeepest) throw std::runtime_error("it takes parts from itself");
-  for (size_t at = 0; (at = svg.find(kStart, at)) != std::string::npos;) {
-    const size_t name = at + kStart.size(), end = svg.find(kEnd, name);
+  for (size_t at = 0; (at = svg.find(kPartsStart, at)) != std::string::npos;) {
+    const size_t name = at + kPartsStart.size(), end = svg.find(kPartsEnd, name);
     if (end == std::string::npos) throw std::runtime_error("data-from stands alone in its defs");
     const std::string other = WithParts(findDrawing(svg.substr(name, end - name)), findDrawing, depth + 1);
     const size_t from = other.find('>', other.find("<svg")) + 1;
     const std::string parts = "<defs>" + other.substr(from, other.rfind("</svg>") - from) + "</defs>";
-    svg.replace(at, end + kEnd.size() - at, parts);
+    svg.replace(at, end + kPartsEnd.size() - at, parts);
     at += parts.size();
   }
   return svg;
 }
 
 // Icons and other drawings lie in the text itself from now on: nothing is read while it is drawn.
-std::string WithPictures(const std::string& svg, const Icons& icons, const FindDrawing& findDrawing,
-                         int depth = 0) {
+std::string WithPictures(const std::string& svg, Icons& icons, const FindDrawing& findDrawing, int depth = 0) {
   if (depth > kDeepest) throw std::runtime_error("it shows itself");
-  const std::string withIcons = WithLinked(
-      WithParts(svg, findDrawing), ".webp",
-      [&](const std::string& numbers) { return "png;base64," + Base64(icons.Whole(numbers).ToPng()); });
-  return WithLinked(withIcons, ".svg", [&](const std::string& name) {
+  const std::string withIcons = WithLinked(WithParts(svg, findDrawing), kIconEnding,
+                                           [&](const std::string& numbers) { return icons.InText(numbers); });
+  return WithLinked(withIcons, kDrawingEnding, [&](const std::string& name) {
     return "svg+xml;base64," + Base64(WithPictures(findDrawing(name), icons, findDrawing, depth + 1));
   });
 }
@@ -207,28 +200,50 @@ std::string CutOut(const std::string& svg, const RsvgRectangle& frame, int width
          svg.substr(svg.find('"', at));
 }
 
+SvgPart PartOf(const std::string& id, std::string text) {
+  const uint64_t version = Fingerprint(text);
+  return {id, version, std::make_shared<const std::string>(std::move(text))};
+}
+
 }  // namespace
 
+std::string Base64(const std::string& bytes) {
+  gchar* text = g_base64_encode(reinterpret_cast<const guchar*>(bytes.data()), bytes.size());
+  std::string result = text;
+  g_free(text);
+  return result;
+}
+
 std::vector<NamedDrawing> ReadDrawings(const std::string& svg, const std::string& fileName,
-                                       const Icons& icons, const FindDrawing& findDrawing) {
+                                       Icons& icons, const FindDrawing& findDrawing) {
   if (svg.find("<text") != std::string::npos) throw std::runtime_error("letters must be drawn as paths");
   const std::string whole = WithPictures(svg, icons, findDrawing);
   Drawing drawing;
   const std::vector<Group> groups = TopGroups(svg);
   if (groups.empty()) {
     drawing.size = SizeOf(whole);
-    drawing.svg = {std::make_shared<const std::string>(whole), ""};
+    drawing.svg = PartOf("", whole);
     return {{fileName, drawing}};
   }
   const SvgParts parts(whole);
   std::vector<NamedDrawing> drawings;
   for (const Group& group : groups) {
-    drawing.svg = {std::make_shared<const std::string>(parts.With(group.id)), "#" + group.id};
+    drawing.svg = PartOf("#" + group.id, parts.With(group.id));
     if (drawings.empty()) drawing.size = SizeOf(*drawing.svg.text);
     drawing.slice = group.slice;
     drawings.push_back({group.id, drawing});
   }
   return drawings;
+}
+
+Borrowed FindBorrowed(const std::string& svg) {
+  Borrowed borrowed{Between(svg, kPartsStart, '"'), {}};
+  for (const std::string& link : Between(svg, kLink, '"')) {
+    std::string name = std::filesystem::path(link).stem().string();
+    if (link.ends_with(kIconEnding)) borrowed.icons.push_back(std::move(name));
+    if (link.ends_with(kDrawingEnding)) borrowed.drawings.push_back(std::move(name));
+  }
+  return borrowed;
 }
 
 PlacedCanvas DrawSvg(const SvgPart& part, int width, int height) {

@@ -1,14 +1,13 @@
-#include "pack/InkLines.h"
+#include "paint/InkLines.h"
 
 #include <algorithm>
 #include <cmath>
 
 #include "engine/base/Math.h"
+#include "paint/Layer.h"
 
 namespace pack {
 namespace {
-
-constexpr Pixel kInk{39 / 255.0f, 64 / 255.0f, 107 / 255.0f, 1};
 
 float Brightness(const Pixel& p) { return 0.3f * p.r + 0.59f * p.g + 0.11f * p.b; }
 
@@ -95,7 +94,7 @@ Canvas WithInkLines(const Canvas& icon, float width) {
     // Where all is small, lines would bury it.
     const float ink = Rise(lines.values[i], 0.25f, 0.55f) * (1 - Rise(crowd.values[i], 0.24f, 0.42f));
     if (flat.pixels[i].a > 0)
-      result.pixels[i] = (Toned(flat.pixels[i]) * (1 - ink) + kInk * ink) * icon.pixels[i].a;
+      result.pixels[i] = (Toned(flat.pixels[i]) * (1 - ink) + Pixel::From(kInk) * ink) * icon.pixels[i].a;
   }
   return result;
 }

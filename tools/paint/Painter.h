@@ -3,8 +3,8 @@
 #include <functional>
 #include <vector>
 
-#include "pack/Icons.h"
-#include "pack/Layer.h"
+#include "paint/Icons.h"
+#include "paint/Layer.h"
 
 namespace pack {
 

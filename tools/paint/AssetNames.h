@@ -1,7 +1,7 @@
 #pragma once
 // The game shows nothing for a name that content doesn't have. Where our own content names something, a
 // missing one is a slip, and is reported.
-#include "pack/Packing.h"
+#include "paint/Packing.h"
 
 namespace pack {
 

@@ -10,7 +10,7 @@
 
 #include "engine/base/Json.h"
 #include "engine/content/Package.h"
-#include "pack/Mistakes.h"
+#include "paint/Mistakes.h"
 
 namespace pack {
 

@@ -6,7 +6,7 @@
 #include <mutex>
 #include <string>
 
-#include "pack/Canvas.h"
+#include "paint/Canvas.h"
 
 namespace pack {
 
@@ -32,18 +32,29 @@ class Icons {
   uint64_t Version(const std::string& icon) const;  // changes with the sign's drawing
   // Cut to what can be seen. May be called from several threads. Throws std::runtime_error.
   const Icon& Find(const std::string& icon, bool isTyped);
-  // With its margins, by a sign's name or the numbers of the character: "1f353". Throws std::runtime_error.
-  engine::Picture Whole(const std::string& numbers) const;
+  // With its margins, as the text of a drawing shows it: "png;base64,...". By a sign's name or the numbers of the
+  // character: "1f353". May be called from several threads. Throws std::runtime_error.
+  const std::string& InText(const std::string& numbers);
+  uint64_t VersionInText(const std::string& numbers) const;
 
  private:
   std::string FileOf(const std::string& character) const;  // empty when there is none
-  const std::string* FindSign(const std::string& icon) const;
+  using Sign = std::pair<const std::string, std::string>;  // its name and drawing
+  static Canvas Draw(const Sign& sign);
+  const Sign* FindSign(const std::string& icon) const;
+  const Sign* FindSignByNumbers(const std::string& numbers) const;
+  engine::Picture Whole(const std::string& numbers) const;
 
   std::string m_folder;
-  std::map<std::string, std::string> m_signs;      // their drawings, by name
+  std::map<std::string, std::string> m_signs;
   std::map<std::string, std::string> m_standsFor;  // a character's numbers, and the sign's name
   std::mutex m_mutex;
   std::map<std::pair<std::string, bool>, Icon> m_icons;
+  struct Text {
+    std::once_flag once;
+    std::string text;
+  };
+  std::map<std::string, Text> m_texts;
 };
 
 }  // namespace pack

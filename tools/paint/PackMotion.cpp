@@ -1,14 +1,14 @@
 #include <map>
 
+#include "engine/base/InParallel.h"
 #include "engine/content/Template.h"
 #include "engine/motion/ClipPresets.h"
 #include "engine/particles/ParticlePresets.h"
 #include "engine/particles/ParticleSystem.h"
 #include "engine/scene/Node.h"
 #include "engine/sound/SoundRecipe.h"
-#include "pack/Music.h"
-#include "pack/Parallel.h"
-#include "pack/Roads.h"
+#include "paint/Music.h"
+#include "paint/Roads.h"
 
 #ifndef SOUND_VERSION
 #define SOUND_VERSION ""
@@ -77,7 +77,7 @@ void PackSounds(Packing& packing, const Json& json, const std::string& file) {
     }
   }
   if (!waiting.empty()) packing.progress("rendering " + std::to_string(waiting.size()) + " sounds");
-  InParallel(waiting.size(), [&](size_t i) {
+  engine::InParallel(waiting.size(), [&](size_t i) {
     try {
       const engine::Sound sound = RenderSound(presets.sounds.at(waiting[i].name));
       waiting[i].bytes = IsMusic(sound) ? EncodeMusic(sound) : sound.Encode();

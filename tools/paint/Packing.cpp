@@ -1,4 +1,4 @@
-#include "pack/Packing.h"
+#include "paint/Packing.h"
 
 #include <algorithm>
 #include <chrono>
@@ -7,7 +7,7 @@
 
 #include "engine/content/Presets.h"
 #include "engine/files/Files.h"
-#include "pack/Fingerprint.h"
+#include "paint/Fingerprint.h"
 
 // Changes with the sources of this tool, so that nothing made by an older one is taken. Set by CMake.
 #ifndef PACK_VERSION

@@ -1,16 +1,15 @@
-#include "pack/Atlas.h"
+#include "paint/Atlas.h"
 
 #include <algorithm>
 #include <cmath>
 #include <map>
 #include <stdexcept>
 
+#include "engine/base/InParallel.h"
 #include "engine/draw/ChipPicture.h"
 #include "engine/draw/Sprite.h"
-#include "pack/Drawings.h"
-#include "pack/Fingerprint.h"
-#include "pack/Painter.h"
-#include "pack/Parallel.h"
+#include "paint/Drawings.h"
+#include "paint/Painter.h"
 
 #define STB_RECT_PACK_IMPLEMENTATION
 #define STBRP_STATIC
@@ -48,21 +47,11 @@ struct Sheet {
 };
 
 engine::Json Describe(const Drawing& drawing, const Icons& icons) {
-  engine::Json::Array layers;
+  engine::Json::Array all{engine::ToJson(drawing)};
   for (const Layer& layer : drawing.layers) {
-    layers.push_back(engine::ToJson(layer));
-    if (!layer.icon.empty()) layers.push_back(int64_t(icons.Version(layer.icon)));
+    if (!layer.icon.empty()) all.push_back(int64_t(icons.Version(layer.icon)));
   }
-  const Slice& s = drawing.slice;
-  return engine::Json::Array{engine::ToJson(drawing.size),
-                             engine::ToJson(drawing.pivot),
-                             double(s.left),
-                             double(s.bottom),
-                             double(s.right),
-                             double(s.top),
-                             std::move(layers),
-                             drawing.svg.id,
-                             drawing.svg.text ? int64_t(Fingerprint(*drawing.svg.text)) : 0};
+  return all;
 }
 
 // The margin repeats an edge that is filled from end to end, so that nothing shines through where such
@@ -92,7 +81,7 @@ Canvas WithMargin(const Canvas& canvas) {
 
 PlacedCanvas Draw(const Tile& tile, Icons& icons) {
   const Drawing& drawing = *tile.drawing;
-  if (drawing.svg.text) return DrawSvg(drawing.svg, tile.fullWidth, tile.fullHeight);
+  if (drawing.svg.version) return DrawSvg(drawing.svg, tile.fullWidth, tile.fullHeight);
   std::vector<Layer> layers;
   for (const Layer& layer : drawing.layers) layers.push_back(Scaled(layer, tile.scale));
   auto findIcon = [&](const Layer& layer) -> const Icon& { return icons.Find(layer.icon, layer.typed); };
@@ -222,14 +211,14 @@ std::vector<std::vector<NamedFile>> PackAtlases(const std::vector<AtlasEntry>& a
       tileOf[sheets.size() - 1].push_back(at->second);
     }
   }
-  InParallel(tiles.size(), [&](size_t i) { PaintTile(tiles[i], icons); });
+  engine::InParallel(tiles.size(), [&](size_t i) { PaintTile(tiles[i], icons); });
   for (Sheet& sheet : sheets) LayOut(sheet, tiles);
 
   std::vector<std::pair<Sheet*, size_t>> pages;
   for (Sheet& sheet : sheets) {
     for (size_t i = 0; i < sheet.pages.size(); ++i) pages.push_back({&sheet, i});
   }
-  InParallel(pages.size(), [&](size_t i) { PaintPage(*pages[i].first, pages[i].second, tiles); });
+  engine::InParallel(pages.size(), [&](size_t i) { PaintPage(*pages[i].first, pages[i].second, tiles); });
 
   std::vector<std::vector<NamedFile>> results;
   for (size_t s = 0; s < sheets.size(); ++s) {

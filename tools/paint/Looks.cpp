@@ -1,6 +1,6 @@
-#include "pack/Looks.h"
+#include "paint/Looks.h"
 
-#include "pack/Shape.h"
+#include "paint/Shape.h"
 
 namespace pack {
 namespace {
@@ -76,6 +76,10 @@ void FromJson(const Json& json, Slice& out, engine::FieldLinks*) {
   engine::Rect numbers;
   FromJson(json, numbers);
   out = {numbers.x, numbers.y, numbers.width, numbers.height};
+}
+
+Json ToJson(const Slice& slice) {
+  return engine::ToJson(engine::Rect{slice.left, slice.bottom, slice.right, slice.top});
 }
 
 void Looks::Read(const Json& json, const std::string& file, Mistakes& mistakes) {

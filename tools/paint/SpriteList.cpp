@@ -1,9 +1,9 @@
-#include "pack/SpriteList.h"
+#include "paint/SpriteList.h"
 
 #include <algorithm>
 #include <filesystem>
 
-#include "pack/Names.h"
+#include "paint/Names.h"
 
 namespace pack {
 namespace {
@@ -64,20 +64,18 @@ void SpriteList::ReadAtlas(AtlasEntry& atlas, const Json& json, const std::strin
   }
 }
 
-void SpriteList::ReadSvg(const std::string& svg, const std::string& file, const FindDrawing& findDrawing) {
+void SpriteList::AddDrawings(std::vector<NamedDrawing> drawings, const std::string& file) {
   const std::string name = std::filesystem::path(file).stem().string();
   const auto own = m_drawings.find(name);
   const std::string atlas = own == m_drawings.end() ? name : own->second;
   m_atlases.emplace(atlas, AtlasEntry{atlas});
-  m_mistakes.Catch(file, [&] {
-    for (NamedDrawing& drawn : ReadDrawings(svg, name, m_icons, findDrawing)) {
-      auto [at, isNew] = m_places.try_emplace(drawn.name);
-      const SpriteEntry& other = at->second.second;
-      if (!isNew && other.line == 0)
-        throw std::runtime_error("\"" + drawn.name + "\" is drawn in " + other.file + " already");
-      at->second = {atlas, {drawn.name, file, 0, false, std::move(drawn.drawing)}};
-    }
-  });
+  for (NamedDrawing& drawn : drawings) {
+    auto [at, isNew] = m_places.try_emplace(drawn.name);
+    const SpriteEntry& other = at->second.second;
+    if (!isNew && other.line == 0)
+      throw std::runtime_error("\"" + drawn.name + "\" is drawn in " + other.file + " already");
+    at->second = {atlas, {drawn.name, file, 0, false, std::move(drawn.drawing)}};
+  }
 }
 
 void SpriteList::Add(const std::string& atlas, SpriteEntry sprite) {

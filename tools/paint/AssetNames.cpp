@@ -1,4 +1,4 @@
-#include "pack/AssetNames.h"
+#include "paint/AssetNames.h"
 
 namespace pack {
 namespace {

@@ -10,9 +10,8 @@
 #include "engine/draw/SheetShape.h"
 #include "engine/draw/Sprite.h"
 #include "engine/draw/Texture.h"
-#include "pack/Canvas.h"
-#include "pack/Parallel.h"
-#include "pack/Roads.h"
+#include "paint/Canvas.h"
+#include "paint/Roads.h"
 
 namespace pack {
 namespace {
@@ -192,7 +191,7 @@ engine::SheetShape ShapeOf(const engine::Picture& page, const Places& places) {
 
 }  // namespace
 
-std::vector<NamedFile> FindShapes(const std::vector<NamedFile>& atlas) {
+void AddShapes(std::vector<NamedFile>& atlas) {
   const std::string pictures(engine::Texture::Folder), shapes(engine::SheetShape::Folder);
   std::map<std::string, Places> places;  // by sheet
   for (const auto& [name, bytes] : atlas) {
@@ -203,16 +202,13 @@ std::vector<NamedFile> FindShapes(const std::vector<NamedFile>& atlas) {
     there.pixelsPerUnit = sprite.pixelsPerUnit;
     there.boxes.insert({sprite.x, sprite.y, sprite.width, sprite.height});
   }
-  std::vector<NamedFile> found(atlas.size());
-  InParallel(atlas.size(), [&](size_t i) {
+  for (size_t i = 0, count = atlas.size(); i < count; ++i) {
     const auto& [name, bytes] = atlas[i];
-    if (!name.starts_with(pictures)) return;
+    if (!name.starts_with(pictures)) continue;
     const engine::SheetShape shape = ShapeOf(engine::ChipPicture::Decode(bytes).ToPicture(), places.at(name));
     if (!shape.solid.empty() || !shape.airy.empty())
-      found[i] = {shapes + name.substr(pictures.size()), engine::ToJson(shape).Dump()};
-  });
-  std::erase_if(found, [](const NamedFile& file) { return file.first.empty(); });
-  return found;
+      atlas.push_back({shapes + name.substr(pictures.size()), engine::ToJson(shape).Dump()});
+  }
 }
 
 }  // namespace pack

@@ -20,9 +20,9 @@
 #include <string>
 #include <vector>
 
-#include "pack/Drawings.h"
-#include "pack/Icons.h"
-#include "pack/Looks.h"
+#include "paint/Drawings.h"
+#include "paint/Icons.h"
+#include "paint/Looks.h"
 
 namespace pack {
 
@@ -47,8 +47,8 @@ class SpriteList {
   SpriteList(const Looks& looks, const Icons& icons, Mistakes& mistakes)
       : m_looks(looks), m_icons(icons), m_mistakes(mistakes) {}
   void Read(const engine::Json& json, const std::string& file);
-  // Into an atlas of its name, unless one has it.
-  void ReadSvg(const std::string& svg, const std::string& file, const FindDrawing& findDrawing);
+  // What a file of drawings holds: into an atlas of its name, unless one has it.
+  void AddDrawings(std::vector<NamedDrawing> drawings, const std::string& file);
   std::vector<AtlasEntry> Atlases() const;  // by name
 
  private:

@@ -1,4 +1,4 @@
-#include "pack/Canvas.h"
+#include "paint/Canvas.h"
 
 #include <algorithm>
 #include <cmath>

@@ -1,13 +1,14 @@
 #include <algorithm>
 #include <iterator>
 
+#include "engine/base/InParallel.h"
 #include "engine/base/JsonFields.h"
 #include "engine/content/Presets.h"
 #include "engine/draw/SpriteFamilies.h"
-#include "pack/Atlas.h"
-#include "pack/Parallel.h"
-#include "pack/Roads.h"
-#include "pack/SpriteList.h"
+#include "paint/Atlas.h"
+#include "paint/DrawingFolder.h"
+#include "paint/Roads.h"
+#include "paint/SpriteList.h"
 
 namespace pack {
 namespace {
@@ -75,16 +76,6 @@ void PutApart(const engine::Json& sheets, std::vector<AtlasEntry>& atlases) {
   std::erase_if(atlases, [](const AtlasEntry& atlas) { return atlas.sprites.empty(); });
 }
 
-void AddAtlas(Packing& packing, const AtlasEntry& atlas, const std::string& description,
-              std::vector<NamedFile> files) {
-  const std::string shape = "solid and empty parts of the sheets of " + description;
-  const std::string& file = atlas.sprites.front().file;
-  auto shapes = packing.FindMade(shape);
-  if (!shapes) packing.KeepMade(shape, *(shapes = FindShapes(files)));
-  packing.AddAll(std::move(*shapes), file);
-  packing.AddAll(std::move(files), file);
-}
-
 // What the game has drawn itself in place of ready-made icons.
 void ReadSigns(Packing& packing, Icons& icons) {
   for (const std::string& file : packing.FilesIn("signs"))
@@ -118,13 +109,8 @@ void PackSprites(Packing& packing) {
   for (const std::string& file : files) {
     if (auto json = packing.ReadJson(file)) list.Read(*json, packing.Shown(file));
   }
-  const auto findDrawing = [&](const std::string& name) {
-    const std::string file = "drawings/" + name + ".svg";
-    if (!packing.Has(file)) throw std::runtime_error("there is no drawing " + name);
-    return packing.Read(file);
-  };
-  for (const std::string& file : packing.FilesIn("drawings"))
-    list.ReadSvg(packing.Read(file), packing.Shown(file), findDrawing);
+  DrawingFolder drawings(packing, icons);
+  drawings.ListSprites(list);
   std::vector<AtlasEntry> atlases = list.Atlases(), changed;
   if (packing.Has("sheets.json")) {
     packing.mistakes.Catch(packing.Shown("sheets.json"), [&] {
@@ -138,22 +124,26 @@ void PackSprites(Packing& packing) {
   if (!packing.mistakes.IsEmpty()) return;  // painting takes long, and nothing will be written
 
   std::vector<std::string> descriptions(atlases.size());
-  InParallel(atlases.size(), [&](size_t i) { descriptions[i] = Description(atlases[i], icons); });
+  std::vector<std::optional<std::vector<NamedFile>>> kept(atlases.size());
+  engine::InParallel(atlases.size(), [&](size_t i) {
+    descriptions[i] = Description(atlases[i], icons);
+    kept[i] = packing.FindMade(descriptions[i]);
+  });
   for (size_t i = 0; i < atlases.size(); ++i) {
-    AtlasEntry& atlas = atlases[i];
-    if (auto made = packing.FindMade(descriptions[i])) {
-      AddAtlas(packing, atlas, descriptions[i], std::move(*made));
+    if (kept[i]) {
+      packing.AddAll(std::move(*kept[i]), atlases[i].sprites.front().file);
     } else {
-      packing.progress("painting " + atlas.name + ": " + std::to_string(atlas.sprites.size()) + " sprites");
-      changed.push_back(std::move(atlas));
+      packing.progress("painting " + atlases[i].name + ": " + std::to_string(atlases[i].sprites.size()) + " sprites");
+      changed.push_back(std::move(atlases[i]));
     }
   }
+  drawings.PutTexts(changed);
   std::vector<std::vector<NamedFile>> made = PackAtlases(changed, icons);
-  for (size_t i = 0; i < changed.size(); ++i) {
-    const std::string description = Description(changed[i], icons);
-    packing.KeepMade(description, made[i]);
-    AddAtlas(packing, changed[i], description, std::move(made[i]));
-  }
+  engine::InParallel(changed.size(), [&](size_t i) {
+    AddShapes(made[i]);
+    packing.KeepMade(Description(changed[i], icons), made[i]);
+  });
+  for (size_t i = 0; i < changed.size(); ++i) packing.AddAll(std::move(made[i]), changed[i].sprites.front().file);
 }
 
 }  // namespace pack

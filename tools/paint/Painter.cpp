@@ -1,10 +1,10 @@
-#include "pack/Painter.h"
+#include "paint/Painter.h"
 
 #include <algorithm>
 #include <cmath>
 
-#include "pack/InkLines.h"
-#include "pack/Shape.h"
+#include "paint/InkLines.h"
+#include "paint/Shape.h"
 
 namespace pack {
 namespace {
