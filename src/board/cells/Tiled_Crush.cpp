@@ -74,11 +74,11 @@ void Tiled::DestroyBlocker(int id, bool isMatch, bool destroyMiddle) {
   if (isMatch) {
     if (piece->SurvivesMatch()) return;
     EffectType effect = piece->MatchEffectType();
-    if (!IsJelly(id) && effect != EffectType::BaseCrush && effect != EffectType::SameColor &&
+    if (!piece->IsSticky() && effect != EffectType::BaseCrush && effect != EffectType::SameColor &&
         effect != EffectType::SuperSameColor) {
       SpreadColor(*piece);
     }
-    if (m_specialBlockerIdx >= 1 || IsJelly(id)) return;
+    if (m_specialBlockerIdx >= 1 || piece->IsSticky()) return;
   }
   piece->Destroy(this);
 }
@@ -111,7 +111,7 @@ bool Tiled::DestroyTopAndMiddleBlockers(int id, bool checkTop) {
   Blocker* piece = CanMoveBlocker;
   if (!piece || piece->Id() != id || piece->PassiveMatch()) return false;
   Blocker* top = TopBlocker();
-  if (!checkTop && !top && !IsJelly(id) && !IsWalnut(id) && id != BlockerID::raw_stone_c) {
+  if (!checkTop && !top && !piece->IsSticky() && !HasTrait(id, KindTrait::HitsNoNeighbors)) {
     EffectType effect = piece->MatchEffectType();
     ForEachOpenNeighbor([&](Tiled& neighbor, D) { neighbor.TriggerAroundDestroyBlocker(piece, effect); });
   }
@@ -126,7 +126,7 @@ bool Tiled::DestroyTopAndMiddleBlockers(int id, bool checkTop) {
     piece->DelayCheck(0.2f);
     return true;
   }
-  if (IsJelly(id)) {
+  if (piece->IsSticky()) {
     piece->Destroy(this);
     return IsChanged = true;
   }
@@ -191,19 +191,19 @@ void Tiled::DestroyAllBlockers(EffectType effect, bool withoutBottom) {
     if (!blocker->OnRealDestroy(this)) RemoveBlocker(blocker, false);
   };
   if (Blocker* cover = TopTopBlocker()) {
-    if (IsSugarStick(cover->Id()) || IsWaterMirror(cover->Id())) crush(cover);
+    if (HasTrait(cover->Id(), KindTrait::LetsEffectsThrough) && !cover->IsMultiTiledCom()) crush(cover);
     return;
   }
   Blocker* top = TopBlocker();
   Blocker* middle = MiddleBlocker();
   if (middle && IsBoxingGlove(middle->Id())) return;
   const bool isFloorSpared = withoutBottom || KeepsFloor(middle);
-  if (top && !IsSacredStoneCoin(top->Id())) crush(top);
-  if (middle && middle->Id() != BlockerID::candy_id) crush(middle);
+  if (top && !HasTrait(top->Id(), KindTrait::StaysWhenCleared)) crush(top);
+  if (middle && !HasTrait(middle->Id(), KindTrait::StaysWhenCleared)) crush(middle);
   if (!isFloorSpared) crush(BottomBlocker());
 
   Blocker* piece = CanMoveBlocker;
-  if (!piece || IsPenguin(piece->Id()) || piece->IsMovableMultiTiledBlk()) return;
+  if (!piece || HasTrait(piece->Id(), KindTrait::LeavesByExit) || piece->IsMovableMultiTiledBlk()) return;
   if (piece->IsNoColor()) {
     if (piece->CurHP > 0 && piece->IsNotTriggerMatched()) piece->OnTriggerEffect();
     return;

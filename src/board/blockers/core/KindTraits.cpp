@@ -14,15 +14,16 @@ namespace {
 
 using namespace BlockerID;
 
-constexpr uint32_t operator|(KindTrait a, KindTrait b) { return uint32_t(a) | uint32_t(b); }
-constexpr uint32_t operator|(uint32_t a, KindTrait b) { return a | uint32_t(b); }
-
 struct Traits {
-  uint32_t bits = 0;
+  uint64_t bits = 0;
   constexpr Traits() = default;
-  constexpr Traits(uint32_t bits) : bits(bits) {}
-  constexpr Traits(KindTrait trait) : bits(uint32_t(trait)) {}
+  constexpr Traits(KindTrait trait) : bits(uint64_t(1) << int(trait)) {}
 };
+constexpr Traits operator|(Traits a, KindTrait b) {
+  a.bits |= Traits(b).bits;
+  return a;
+}
+constexpr Traits operator|(KindTrait a, KindTrait b) { return Traits(a) | b; }
 
 struct Kind {
   bool (*is)(int id);
@@ -45,8 +46,9 @@ using Stock = ObstacleCounters;
 constexpr Kind kKinds[] = {
     // --- pieces and what stands in their place ---
     {IsJelly, {}, jelly_02},
-    {Only<penguin, penguin_snow_id, dragon_id>, NeverSelected | NoBooster | TargetWithoutBonus},
-    {Only<ingredient2>, NeverSelected | NoBooster},
+    {Only<penguin, penguin_snow_id, dragon_id>,
+     LeavesByExit | NeverSelected | NoBooster | TargetWithoutBonus},
+    {Only<ingredient2>, LeavesByExit | NeverSelected | NoBooster},
     {IsSodaWaterBlocker, {}, sodaWaterOne_Up, sodaWaterOne_Up},
     {IsGreedyMonster, CrushesFloor},
     {IsMintSugar, CrushesFloor},
@@ -57,6 +59,7 @@ constexpr Kind kKinds[] = {
     {IsChocolateJar, SeveralHitsInAStep, chocolate_id},
     {IsCandyJarBear, SeveralHitsInAStep, candy_jar_bear_id},
     {IsJellyFish, SeveralHitsInAStep},
+    {Only<raw_stone_c>, SeveralHitsInAStep | HitsNoNeighbors, raw_stone_a},
     {IsRawStone, SeveralHitsInAStep, raw_stone_a},
     {IsEasterEgg, SeveralHitsInAStep, easter_egg_id},
     {IsEnergyBall, SeveralHitsInAStep, energy_ball_a_id},
@@ -65,9 +68,9 @@ constexpr Kind kKinds[] = {
     {Only<ice_a_id, ice_b_id>, SeveralHitsInAStep, ice_a_id},
     {Only<vacuum_box_a_id, vacuum_box_b_id>, SeveralHitsInAStep},
     {Only<owl_wood_a_id, owl_wood_b_id, owl_wood_c_id, owl_wood_d_id>, SeveralHitsInAStep},
-    {IsWalnut, {}, walnut_a_id},
+    {IsWalnut, HitsNoNeighbors, walnut_a_id},
     {Only<dragon_egg_id_1, dragon_egg_id_2, dragon_egg_id_3>, {}, dragon_id},
-    {IsBreakfastMachineClose, Closed, breakfast_open_id, breakfast_open_id},
+    {IsBreakfastMachineClose, Closed | OnlyBoosters, breakfast_open_id, breakfast_open_id},
     {IsBreakfastMachine, {}, breakfast_open_id, breakfast_open_id},
     {IsPenguinIce, {}, penguin_ice_id, penguin_ice_id},
 
@@ -90,18 +93,18 @@ constexpr Kind kKinds[] = {
     {IsJellyPot, NeverDestroyed | WorthLastHit, basepurpleid, 0, &Stock::JellyPotPopCount},
     {IsEastBasket, NeverDestroyed | WorthLastHit, easter_egg_id, 0, &Stock::EasterBasketPopCount},
     {IsMysteryCave, NeverDestroyed | WorthLastHit, bottom_a_id, 0, &Stock::MysteriousPopGrassCount},
-    {IsSquirrelNestBlock, NeverDestroyed | SharesOfSwarm | SharesWhenMany},
-    {IsFurnace, KeepsFloor | SharesOfSwarm | SharesWhenMany | NoCream},
+    {IsSquirrelNestBlock, GivesOneEachHit | NeverDestroyed | SharesOfSwarm | SharesWhenMany | RemindedLast},
+    {IsFurnace, GivesOneEachHit | KeepsFloor | SharesOfSwarm | SharesWhenMany | NoCream | RemindedLast},
     {Only<bird_house_id>, NeverDestroyed | SharesOfSwarm | SharesWhenMany},
-    {IsSugarBowl, KeepsFloor | SharesOfSwarm | SharesWhenMany | NoCream},
+    {IsSugarBowl, GivesOneEachHit | KeepsFloor | SharesOfSwarm | SharesWhenMany | NoCream | RemindedLast},
     {IsChickenClose,
      NeverSelected | NoBooster | Closed | KeepsFloor | SharesOfSwarm | SharesWhenMany | NoCream | Worthless},
-    {IsChickenOpen, KeepsFloor | SharesOfSwarm | SharesWhenMany | NoCream},
+    {IsChickenOpen, GivesOneEachHit | KeepsFloor | SharesOfSwarm | SharesWhenMany | NoCream},
     {Only<ice_machine_id>, KeepsFloor | SharesOfSwarm | SharesWhenMany, ice_a_id, 0,
      &Stock::IceMachineIceCreateCount},
     {IsColorBox, {}, color_box_red_a_id, color_box_red_a_id},
     {IsCreamMachine, {}, cream_id},
-    {IsMammothCube, {}, mammoth_close_id},
+    {IsMammothCube, RemindedLast, mammoth_close_id},
     {IsFlamthrowerCube, {}, flamethrower_close_id},
     {IsDuck, NoCream | NotHinted},
     {Only<slot_id, hermit_crab_sand_id, saw_ice_id>, NotHinted},
@@ -111,8 +114,8 @@ constexpr Kind kKinds[] = {
     {IsPenguinSnowHouse, WorthFinishing, penguin},
     {IsMacaronBoxBlocker, {}, macaronBox},
     {IsCandyJar, {}, candy_jar_bear_id},
-    {Only<sweet_cakes_id>, WorthFinishing},
-    {IsButterCookies, WorthFinishing, butter_cookies_a_id, butter_cookies_a_id},
+    {Only<sweet_cakes_id>, WorthFinishing | HitByPart},
+    {IsButterCookies, WorthFinishing | HitByPart, butter_cookies_a_id, butter_cookies_a_id},
     {Only<juice_id>, WorthFinishing | NotReminded | NotHinted},
     {Only<juice_big_id>, WorthFinishing | NotReminded},
     {IsBreadMachine, WorthFinishing, bread_id},
@@ -125,17 +128,18 @@ constexpr Kind kKinds[] = {
     {IsGemPillar, OneRowOrColumn | SharesOfSwarm | NotReminded, gem_pillar_red_id, gem_pillar_red_id},
     {IsPitchingMachine, WorthFinishing | NotReminded, pitching_machine_a_id},
     {IsPlantTank, WorthFinishing, bottom_a_id},
+    {IsNutCrackerA, NotReminded | HitByPart, nut_cracker_a_id, nut_cracker_a_id},
     {IsNutCracker, NotReminded, nut_cracker_a_id, nut_cracker_a_id},
-    {IsCandiesBlocker, NoCream | NotHinted, grape_juice_id},
+    {IsCandiesBlocker, NoCream | NotHinted | HitByPart, grape_juice_id},
     {Only<grape_cascade_a_id, grape_cascade_b_id>, NotHinted, grape_juice_id},
     {IsClawMachineClose, NeverSelected | NoBooster | Closed | Worthless, 0, claw_machine_open_1_id},
-    {IsClawMachine, WorthFinishing | NotReminded, claw_machine_open_1_id, claw_machine_open_1_id},
-    {IsDogBox, NotReminded},
-    {IsUFO, NoCream | NotReminded, ufo_id, ufo_id},
-    {IsMovableBatNest, NeverSelected | NoBooster, bat_id},
-    {IsMammothClose, NeverSelected | NoBooster | Closed | NotReminded, 0, mammoth_close_id},
+    {IsClawMachine, WorthFinishing | NotReminded | HitByPart, claw_machine_open_1_id, claw_machine_open_1_id},
+    {IsDogBox, NotReminded | WorthLastThree},
+    {IsUFO, NoCream | NotReminded | WorthAnyNumber, ufo_id, ufo_id},
+    {IsMovableBatNest, LeavesByExit | NeverSelected | NoBooster, bat_id},
+    {IsMammothClose, NeverSelected | NoBooster | Closed | WorthNoBlast | NotReminded, 0, mammoth_close_id},
     {IsMammothOpen, {}, mammoth_close_id, mammoth_close_id},
-    {IsFlamthrowerClose, NeverSelected | NoBooster | Closed | WorthFinishing | NotReminded, 0,
+    {IsFlamthrowerClose, NeverSelected | NoBooster | Closed | WorthNoBlast | WorthFinishing | NotReminded, 0,
      flamethrower_close_id},
     {IsFlamthrowerOpen, WorthFinishing, flamethrower_close_id, flamethrower_close_id},
     {Only<cat_bag_id>, NeverDestroyed, 0, 0, &Stock::CatBagBlockerTotalCollectCount},
@@ -158,6 +162,7 @@ constexpr Kind kKinds[] = {
     {Only<vacuum_id>, NeverSelected | NoBooster | NotReminded},
 
     // --- covers ---
+    {Only<candy_id>, StaysWhenCleared},  // in its bag
     {IsLock, {}, toplockid},
     {IsBubble, {}, bubble_id},
     {IsCream, {}, cream_id},
@@ -169,25 +174,25 @@ constexpr Kind kKinds[] = {
      ribbons_a_id},
     {IsIvy, Worthless | SharesOfSwarm | BreaksAsChain | NoCream, ivy_a_id},
     {IsLamp, KeepsFloor | Worthless | NoCream},
-    {IsBlinds, LetsEffectsThrough | NotHinted},
+    {IsBlinds, LetsEffectsThrough | WorthNoBlast | NotHinted},
     {IsSugarStick, LetsEffectsThrough | NotHinted},
-    {IsWaterMirror, LetsEffectsThrough | BreaksAsChain, water_mirror_e_id, water_mirror_e_id},
+    {IsWaterMirror, LetsEffectsThrough | BreaksAsChain | Worthless, water_mirror_e_id, water_mirror_e_id},
     {IsMap, NeverSelected},
-    {IsSacredStoneCoin, {}, sacred_stone_a_id},
+    {IsSacredStoneCoin, StaysWhenCleared, sacred_stone_a_id},
 
     // --- floors, and what lies under them ---
     {IsGrass, TargetWithoutBonus, bottom_a_id},
     {IsIceCreamPath, NoBooster},
     {IsChocolate, TargetWithoutBonus},
-    {IsGrapeJuice, TargetWithoutBonus | NotHinted},
+    {IsGrapeJuice, FilledByJuice | TargetWithoutBonus | NotHinted},
     {IsBearIce, TargetWithoutBonus},
     {Only<spring_guard_ribbons_a_id>, TargetWithoutBonus},
     {IsSnowGround, TargetWithoutBonus, snow_ground_a_id},
     {IsDuckSand, TargetWithoutBonus, duck_id},  // it keeps the water from them
     {IsMagicRabbitGround, TargetWithoutBonus},
-    {IsPitySquare, TargetWithoutBonus},
-    {IsGummyBear, TargetWithoutBonus | NotReminded, gummy_bear_a_id, gummy_bear_a_id},
-    {IsSacredStone, NeverSelected | NoBooster | Closed | NotReminded, 0, sacred_stone_a_id},
+    {IsPitySquare, Buried | TargetWithoutBonus},
+    {IsGummyBear, Buried | TargetWithoutBonus | NotReminded, gummy_bear_a_id, gummy_bear_a_id},
+    {IsSacredStone, Buried | NeverSelected | NoBooster | Closed | NotReminded, 0, sacred_stone_a_id},
 };
 
 // Of which target each stock is.
@@ -216,7 +221,7 @@ const Kind& KindOf(int id) {
 
 }  // namespace
 
-bool HasTrait(int id, KindTrait trait) { return KindOf(id).traits.bits & uint32_t(trait); }
+bool HasTrait(int id, KindTrait trait) { return KindOf(id).traits.bits & Traits(trait).bits; }
 
 int CountedTargetId(int id) {
   const int counts = KindOf(id).counts;

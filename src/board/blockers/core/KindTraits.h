@@ -5,32 +5,48 @@
 //   if (HasTrait(blocker->Id(), KindTrait::Closed)) ...
 //
 // What changes while an obstacle lives is a hook of Blocker instead.
-#include <cstdint>
 
 namespace board {
 
-enum class KindTrait : uint32_t {
-  NeverSelected = 1 << 0,  // neither planes nor boosters choose it
-  NoBooster = 1 << 1,      // the player can't aim a booster at it
-  Closed = 1 << 2,         // a stage that takes no hits yet, and holds no target
-  NeverDestroyed = 1 << 3,
-  OneRowOrColumn = 1 << 4,       // over several cells in a line
-  LetsEffectsThrough = 1 << 5,   // a cover over the cover under which effects still hit
-  SeveralHitsInAStep = 1 << 6,   // a piece that matches beside it may hit more than once
-  CrushesFloor = 1 << 7,         // a crush there also reaches the floor, as under plain pieces
-  KeepsFloor = 1 << 17,          // whatever clears its cell leaves the floor under it
-  NoCream = 1 << 8,              // cream can't cover it
-  NotReminded = 1 << 9,          // when few are left the board doesn't point at them
-  NotHinted = 1 << 18,           // nobody can say what finishes them: no hint then how to end the level
-  TargetWithoutBonus = 1 << 10,  // a target that planes find by other scores
+enum class KindTrait : int {
+  // --- who may hit it ---
+  NeverSelected,  // neither planes nor boosters choose it
+  NoBooster,      // the player can't aim a booster at it
+  Closed,         // a stage that takes no hits yet, and holds no target
+  OnlyBoosters,   // closed, but for boosters
+  NeverDestroyed,
+  LeavesByExit,  // effects do it no harm
 
-  // --- how planes value it in the place of the piece ---
-  Worthless = 1 << 11,
-  WorthFinishing = 1 << 12,  // over several cells; more with its last hit
-  WorthLastHit = 1 << 13,    // of one cell; a little more with its last hit
-  SharesOfSwarm = 1 << 14,   // has many parts: a swarm of planes gives it its share only
-  SharesWhenMany = 1 << 15,  // likewise, but only when there are many of them
-  BreaksAsChain = 1 << 16,   // one hit takes its neighbours along
+  // --- what a hit does ---
+  LetsEffectsThrough,  // a cover over the cover under which effects still hit
+  SeveralHitsInAStep,  // a piece that matches beside it may hit more than once
+  HitsNoNeighbors,     // a piece whose end does nothing to what stands beside it
+  CrushesFloor,        // a crush there also reaches the floor, as under plain pieces
+  KeepsFloor,          // whatever clears its cell leaves the floor under it
+  StaysWhenCleared,    // whatever clears its cell leaves it there
+  FilledByJuice,       // a floor that hits don't clear
+  GivesOneEachHit,     // targets come out of it
+  NoCream,             // cream can't cover it
+
+  // --- what it is to the level's targets ---
+  TargetWithoutBonus,  // planes find it by other scores
+  NotReminded,         // when few are left the board doesn't point at them
+  RemindedLast,        // it does when nothing else is left
+  NotHinted,           // nobody can say what finishes them: no hint then how to end the level
+  Buried,              // free with the last of what lies on its cells
+
+  // --- how planes value it ---
+  OneRowOrColumn,  // over several cells in a line
+  HitByPart,       // over several cells, each of which takes hits of its own
+  Worthless,       // by itself, that is
+  WorthFinishing,  // over several cells; more with its last hit
+  WorthLastThree,  // over several cells; much more with its last three hits
+  WorthLastHit,    // of one cell; a little more with its last hit
+  WorthNoBlast,    // neither lines nor blasts are aimed at it
+  WorthAnyNumber,  // however many are on their way to it
+  SharesOfSwarm,   // has many parts: a swarm of planes gives it its share only
+  SharesWhenMany,  // likewise, but only when there are many of them
+  BreaksAsChain,   // one hit takes its neighbours along
 };
 
 bool HasTrait(int id, KindTrait trait);

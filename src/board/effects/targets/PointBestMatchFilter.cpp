@@ -85,7 +85,7 @@ std::vector<Tiled*> PointBestMatchFilter::GetBestTiledForJellyFish(int num, std:
     found.push_back(tiled);
     const Blocker* part = tiled->MatchBlocker();
     m_excluded.push_back(tiled);
-    if (!part || !part->IsMultiTiledCom() || IsUFO(part->Id())) continue;
+    if (!part || !part->IsMultiTiledCom() || HasTrait(part->Id(), KindTrait::WorthAnyNumber)) continue;
     for (const auto& other : Level().Map().TiledArray()) {
       Blocker* beside = other->MatchBlocker();
       if (beside && &beside->Entity() == &const_cast<Blocker*>(part)->Entity())
@@ -225,7 +225,7 @@ Tiled* PointBestMatchFilter::GetMostScoreTiled(std::vector<Candidate> best) cons
       return static_cast<const IvyBlocker*>(c.tiled->MatchBlocker())->DistanceCount();
     });
   }
-  if (IsRibbons(blocker.Id()) || IsWaterMirror(blocker.Id())) {
+  if (HasTrait(blocker.Id(), KindTrait::BreaksAsChain)) {
     const BlockerClassType kind = blocker.ClassType();
     std::erase_if(best, [&](const Candidate& c) { return c.tiled->MatchBlocker()->ClassType() != kind; });
     return keepLeast([](const Candidate& c) { return c.tiled->MatchBlocker()->CurHP; });

@@ -85,11 +85,10 @@ void PointBonus::CalculateMagicHatAdditionalScore() {
   for (const auto& tiled : Level().Map().TiledArray()) {
     const Blocker* hat = tiled->MiddleBlocker();
     const Tiled* above = tiled->GetNeighborTop();
-    if (!hat || !IsMagicHat(hat->Id()) || tiled->TopTopBlocker() || !above || above->IsSquareTarget())
-      continue;
+    if (!hat || !hat->IsCatcher() || tiled->TopTopBlocker() || !above || above->IsSquareTarget()) continue;
     const Blocker* falls = above->MatchBlocker();
-    if (falls && !falls->CrushState && !IsMagicHat(falls->Id()) && !IsPenguin(falls->Id()) &&
-        !IsMovableBatNest(falls->Id())) {
+    if (falls && !falls->CrushState && !falls->IsCatcher() &&
+        !HasTrait(falls->Id(), KindTrait::LeavesByExit)) {
       Add(*above, TableScore(BlockerID::magichat_a_id));
     }
   }

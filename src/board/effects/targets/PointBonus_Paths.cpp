@@ -55,7 +55,8 @@ std::vector<const Tiled*> WhereOneHitOpens(const Tiled& tiled, Blocker& first) {
   };
   if (IsChameleon(id)) return here(!static_cast<ChameleonBlocker&>(first).IsNeverChanged());
   if (IsMintSugarBag(id)) return here(static_cast<MintSugarBagBlocker&>(first).IsTop());
-  if (IsSugarBowl(id) || IsChickenOpen(id) || IsFurnace(id)) return here(NeedsOneMore(id));
+  if (HasTrait(id, KindTrait::GivesOneEachHit) && !HasTrait(id, KindTrait::NeverDestroyed))
+    return here(NeedsOneMore(id));
   if (HasTrait(id, KindTrait::OneRowOrColumn)) {
     const auto& whole = static_cast<MultiTiledBlocker&>(first.Entity());
     return here(whole.CurHP == 1 || whole.SelfComList().back() == &first);

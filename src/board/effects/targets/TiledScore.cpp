@@ -22,9 +22,7 @@ bool Selectable(const Blocker* blocker) { return blocker && blocker->IsCanSquare
 bool IsCanTargetAdditionalScore(const Tiled& tiled, const std::vector<int>& targets) {
   if (const Blocker* cover = tiled.TopTopBlocker()) {
     const int id = cover->Id();
-    return (IsBlinds(id) && Contains(targets, int(BlockerID::blinds_id))) ||
-           (IsSugarStick(id) && Contains(targets, int(BlockerID::sugar_stick_id))) ||
-           (IsWaterMirror(id) && Contains(targets, int(BlockerID::water_mirror_e_id)));
+    return HasTrait(id, KindTrait::LetsEffectsThrough) && Contains(targets, CountedTargetId(id));
   }
   return std::any_of(targets.begin(), targets.end(),
                      [](int id) { return !HasTrait(id, KindTrait::TargetWithoutBonus); });
@@ -36,7 +34,7 @@ int CalculateMiddleBlockScore(Blocker& middle, const TiledAddChaseScoreStruct& s
   if (HasTrait(id, KindTrait::Worthless)) return 0;
   const int left = middle.Entity().CurHP;
   if (middle.IsMultiTiledCom()) {
-    if (IsDogBox(id)) return left == 1 ? 90 : left <= 3 ? 50 : score;
+    if (HasTrait(id, KindTrait::WorthLastThree)) return left == 1 ? 90 : left <= 3 ? 50 : score;
     return HasTrait(id, KindTrait::WorthFinishing) && left == 1 ? score + 25 : score;
   }
   if (s.isCollectPurpleColorBlock && (IsJellyPot(id) || id == BlockerID::jellymonster_e_id))
@@ -54,7 +52,8 @@ void AddLayers(const Tiled& tiled, int pieceScore, const TiledAddChaseScoreStruc
                          !JuiceFlow::IsOn(tiled) && (!cover || cover->IsCanDestroyToptopBlocker());
   if (wetsFloor) score.point += kWetsFloor;
   if (cover) {
-    if (Selectable(cover) && !IsWaterMirror(cover->Id())) score.point += BestMatchForPointScore(*cover);
+    if (Selectable(cover) && !HasTrait(cover->Id(), KindTrait::Worthless))
+      score.point += BestMatchForPointScore(*cover);
     return;
   }
   int& open = top ? score.underTop : score.point;
@@ -136,7 +135,7 @@ int GetSecondCheckScore(const Tiled& tiled, const std::vector<int>& targets) {
     if (const int score = SecondCheckSpecialScore(tiled, *hit, targets)) return score;
   }
   const Blocker* bottom = tiled.BottomBlocker();
-  const bool addsFloor = bottom && bottom != hit && !IsGrapeJuice(hit->Id());
+  const bool addsFloor = bottom && bottom != hit && !HasTrait(hit->Id(), KindTrait::FilledByJuice);
   return BestMatchForPointScore(*hit) + (addsFloor ? BestMatchForPointScore(*bottom) : 0);
 }
 

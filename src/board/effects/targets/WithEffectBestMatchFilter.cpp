@@ -44,11 +44,9 @@ float ValueOfPenguin(const Tiled& tiled, int target) {
   return LeadsToOneOf(tiled, target) ? 0.5f : 0;
 }
 
-// Each of their parts takes hits of its own.
 bool CountsByPart(const Blocker& part) {
   const int id = part.Id();
-  return (!part.IsMultiTiledCom() && !IsIvy(id) && !IsMintSugarBag(id)) || IsCandiesBlocker(id) ||
-         IsClawMachine(id) || IsButterCookies(id) || IsNutCrackerA(id);
+  return part.IsMultiTiledCom() ? HasTrait(id, KindTrait::HitByPart) : !IsIvy(id) && !IsMintSugarBag(id);
 }
 
 // What counts once, however many of its cells are hit.
@@ -74,15 +72,14 @@ float WithEffectBestMatchFilter::ValueOfTarget(const Tiled& tiled, int target) c
     return ValueOfPenguin(tiled, target);
   if (target == BlockerID::bat_id && !IsBat(first->Id())) return LeadsToOneOf(tiled, target) ? 0.5f : 0;
   if (target == BlockerID::grape_juice_id && !HoldsTarget(first->Id(), target)) return 0;  // LooksAtJuice
-  if (!tiled.ContainTarget(target) || IsMagicHat(first->Id()) || IsDuck(first->Id())) return 0;
+  if (!tiled.ContainTarget(target) || first->IsCatcher() || IsDuck(first->Id())) return 0;
   if (IsLight(first->Id())) return first->CurHP == 1 ? 1.5f : 1;
   return IsLamp(first->Id()) && first->CurHP < 1 ? 0 : 1;
 }
 
 float WithEffectBestMatchFilter::GetTiledTargetValue(const Tiled& tiled, std::vector<int>& counted) const {
   Blocker* first = tiled.MatchBlocker();
-  if (!first || IsBlinds(first->Id()) || IsMammothClose(first->Id()) || IsFlamthrowerClose(first->Id()))
-    return 0;
+  if (!first || HasTrait(first->Id(), KindTrait::WorthNoBlast)) return 0;
   float value = IsJackBlocker(first->Id()) ? 1 : 0;
   for (int target : m_TargetList) {
     if (value <= 0) value = ValueOfTarget(tiled, target);
@@ -200,12 +197,13 @@ std::vector<Tiled*> AreaBestMatchFilter::CollectCentres(bool avoidsGloves, bool 
     const Blocker* first = tiled->MatchBlocker();
     if (!tiled->IsValidTiled() || level.IsSelected(*tiled) || (cover && !cover->IsCanDestroyToptopBlocker()))
       continue;
-    if (Contains(level.ForbidSquareTiledList, tiled.get()) && !(first && IsUFO(first->Id()))) continue;
+    if (Contains(level.ForbidSquareTiledList, tiled.get()) &&
+        !(first && HasTrait(first->Id(), KindTrait::WorthAnyNumber)))
+      continue;
     if (avoidsGloves && Contains(level.BoxGlovesPathTiledList, tiled.get())) continue;
     if (avoidsReserved && Contains(level.SuperSquareForbidAreaSelectTiledList, tiled.get())) continue;
     if (m_type != AreaBestMatchCheckType::Jack && (!first || !first->IsCanSquareSelect())) continue;
-    if (first &&
-        (IsMagicHat(first->Id()) || (IsLamp(first->Id()) && first->CurHP < 1) || first->IsTabDestroy))
+    if (first && (first->IsCatcher() || (IsLamp(first->Id()) && first->CurHP < 1) || first->IsTabDestroy))
       continue;
     centres.push_back(tiled.get());
   }
