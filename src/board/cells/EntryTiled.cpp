@@ -67,7 +67,9 @@ bool EntryTiled::RandomBlocker() {
 
   if (!piece) piece = level.Log().HasSeedData() ? MakeRecorded() : MakeSpecialDrop();
   if (!piece && drop) {
-    int inside = IsJelly(*drop) ? map.Spawner().DropBaseColor(feed) : -1;
+    const BlockScriptableData* row = GetBlockData(*drop);
+    const bool isWrapper = row && row->HasAction(FirstActionType::Sticky);
+    int inside = isWrapper ? map.Spawner().DropBaseColor(feed) : -1;
     piece = BlockerManager::Instance().Build(*drop, this, inside);
     map.Spawner().UpdateData(*drop, feed);
     level.Colors.ResetDropSameColorInfo(feed);

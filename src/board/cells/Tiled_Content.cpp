@@ -78,7 +78,7 @@ void Tiled::GenerateBlocker() {
     int parent = -1;
     if (row->HasAction(FirstActionType::Sticky)) {
       if (m_isSaved) wrapped = entry.color;
-      if (wrapped < 0 && IsJelly(entry.id)) wrapped = Level().Colors.NoMatchColor(*this);
+      if (wrapped < 0) wrapped = Level().Colors.NoMatchColor(*this);
       if (wrapped < 0) continue;
       parent = wrapped;
     }
@@ -180,7 +180,7 @@ Blocker* Tiled::UpdateToSpecial(int id, const Birth& birth) {
   }
   engine::Guarded("UpdateToSpecial", [&] {
     BlockerManager& blockers = BlockerManager::Instance();
-    if ((row->layer() == BlockLayer::Top && !IsJelly(id)) || row->layer() == BlockLayer::Bottom) {
+    if (row->layer() == BlockLayer::Top || row->layer() == BlockLayer::Bottom) {
       born = blockers.Build(id, this, -1, birth.bornEffect);
       return AddBlocker(born);
     }
@@ -189,7 +189,7 @@ Blocker* Tiled::UpdateToSpecial(int id, const Birth& birth) {
       if (birth.needTriggerVibrate && old->IsBaseBlocker()) Level().Stage().Vibrate(kVibrateReplaced);
       old->ImediateDestroyWithoutTriggerFalling(birth.needTarget, birth.isShowDes, birth.needFalling);
     }
-    if (row->HasAction(FirstActionType::Move) || IsJelly(id)) {
+    if (row->HasAction(FirstActionType::Move) || row->HasAction(FirstActionType::Sticky)) {
       born = CanMoveBlocker = blockers.ComposeSpecial(id, base, this, birth.bornEffect);
       Level().Stage().OnComposeSpecial(id);
       if (birth.playRebound) born->PlayFlyEndAnimation(Direction::Down);

@@ -49,8 +49,8 @@ Blocker* Tiled::SquareMatchBlocker() const {
   for (Blocker* blocker : {TopTopBlocker(), TopBlocker(), piece, MiddleBlocker(), bottom}) {
     if (!blocker) continue;
     const Blocker::Selectable selectable = blocker->IsCanSelectTiled();
-    const bool isTaken =
-        blocker == bottom && blocker->CurHP == 1 && IsSquareTarget() && !IsGrapeJuice(blocker->Id());
+    const bool isTaken = blocker == bottom && blocker->CurHP == 1 && IsSquareTarget() &&
+                         !HasTrait(blocker->Id(), KindTrait::FilledByJuice);
     if (selectable.canSelect && !isTaken) return blocker;
     if (!selectable.canSelect && !selectable.isDestroyable) return nullptr;
   }

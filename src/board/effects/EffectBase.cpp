@@ -129,7 +129,7 @@ bool EffectBase::HitBottom(const Tiled& tiled, BlockerRefs& blockers, const HitR
 bool EffectBase::HitWhatItCovered(const Blocker& gone, Tiled& tiled, BlockerRefs& blockers,
                                   const HitRule& rule) {
   constexpr BlockerAttribute kTakesAll = BlockerAttribute::totalDestroyCanBottom;
-  if (gone.Layer() == BlockLayer::Middle || IsJelly(gone.Id())) {
+  if (gone.Layer() == BlockLayer::Middle || gone.IsSticky()) {
     if (!gone.IsHasAttribute(kTakesAll)) HitBottom(tiled, blockers, rule);
     return false;
   }
@@ -162,7 +162,7 @@ EffectBase::Hit EffectBase::CheckValidBlockers(Tiled* tiled, BlockerRefs& blocke
     }
     return hit;
   }
-  if (!first || !first->CanReceiveGameplayDamage() || IsPenguin(first->Id()) || IsMovableBatNest(first->Id()))
+  if (!first || !first->CanReceiveGameplayDamage() || HasTrait(first->Id(), KindTrait::LeavesByExit))
     return hit;
 
   if (first->CanBlock() && first->CurHP > 0) {
@@ -192,7 +192,7 @@ bool EffectBase::HitFirst(Blocker& first, Tiled& tiled, BlockerRefs& blockers, c
     const bool isFresh =
         first.CheckCanAddDestroy(m_triggerEffectGuid) || m_effType == EffectType::JellyfishCrush;
     isHit = first.CanMatch() && isFresh;
-  } else if (IsBreakfastMachineClose(first.Id())) {
+  } else if (HasTrait(first.Id(), KindTrait::OnlyBoosters)) {
     isHit = m_effType == EffectType::BoostCrossLine || m_effType == EffectType::HammerMallet ||
             m_effType == EffectType::BoostTNT;
   } else if (first.CanMatch()) {
@@ -217,8 +217,7 @@ bool EffectBase::HitFirst(Blocker& first, Tiled& tiled, BlockerRefs& blockers, c
 
 Blocker* EffectBase::CheckBottomMatch(Blocker& blocker, BlockerRefs& blockers) {
   Tiled* tiled = blocker.SelfTiled;
-  if (!tiled || !tiled->CanMoveBlocker || tiled->CanMoveBlocker->Id() != blocker.Id() ||
-      IsJelly(blocker.Id()))
+  if (!tiled || !tiled->CanMoveBlocker || tiled->CanMoveBlocker->Id() != blocker.Id() || blocker.IsSticky())
     return nullptr;
   if (tiled->BlockerList.empty() || tiled->TopBlocker() || tiled->TopTopBlocker() ||
       !tiled->IsCanCrushBottomBlocker()) {

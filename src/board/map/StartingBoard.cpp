@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cstdlib>
 
+#include "board/blockers/core/KindTraits.h"
 #include "board/cells/Contains.h"
 #include "board/map/LevelContext.h"
 #include "board/map/TiledMap.h"
@@ -26,7 +27,9 @@ bool OpensBeside(const Tiled* tiled, int color) {
 
 bool TouchesObstacle(const Tiled& tiled) {
   const Blocker* bottom = tiled.BottomBlocker();
-  if (bottom && !IsGrapeJuice(bottom->Id()) && (bottom->PassiveMatch() || bottom->NearMatch())) return true;
+  if (bottom && !HasTrait(bottom->Id(), KindTrait::FilledByJuice) &&
+      (bottom->PassiveMatch() || bottom->NearMatch()))
+    return true;
   const Blocker* first = tiled.MatchBlocker();
   const int color = first ? first->Color() : 0;
   return std::any_of(std::begin(kWays), std::end(kWays),

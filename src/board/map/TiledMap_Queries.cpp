@@ -130,7 +130,7 @@ int TiledMap::GetMostBaseID(const std::vector<int>& without) const {
     if (!piece || piece->Falling || piece->MarkMatch() || piece->Color() < 1 ||
         Contains(without, piece->Color()))
       continue;
-    if (piece->GetBlockType() != BlockType::BaseBlock && !IsJelly(piece->Id())) continue;
+    if (piece->GetBlockType() != BlockType::BaseBlock && !piece->IsSticky()) continue;
     if (!tiled->TopTopBlocker() && !IsHiddenOrHit(tiled->TopBlocker())) counts.Add(piece->Color());
   }
   return counts.Most();

@@ -16,11 +16,7 @@
 namespace board {
 namespace {
 
-// Targets that obstacles fulfil by collecting: pointed at only when nothing else is left.
-bool IsCollectionType(int id) {
-  return id == BlockerID::squirrel_nest_id || id == BlockerID::sugar_bowl_id || id == BlockerID::furnace_id ||
-         id == BlockerID::mammoth_cube_id;
-}
+bool IsCollectionType(int id) { return HasTrait(id, KindTrait::RemindedLast); }
 
 bool CanPointAt(const Tiled& tiled) {
   const Blocker* middle = tiled.MiddleBlocker();

@@ -57,7 +57,7 @@ bool TiledMap::IsCollectTarget(int id) const {
   const config::TargetData* target = GetFistTargetDataById(id);
   if (!target || target->needCollect < 1) return false;
   const BlockScriptableData* row = GetBlockData(id);
-  return (row && row->type() == BlockType::BaseBlock) || IsJelly(id);
+  return row && (row->type() == BlockType::BaseBlock || row->HasAction(FirstActionType::Sticky));
 }
 
 void TiledMap::ChangeTargetCount(int id, int count) {

@@ -236,7 +236,7 @@ int MatchHelper::CheckMatch(Tiled& orign, std::vector<Blocker*>& matchItems, boo
     Distinct(group, matchItems);
     if (plain) break;
     bool allJelly =
-        std::all_of(matchItems.begin(), matchItems.end(), [](const Blocker* b) { return IsJelly(b->Id()); });
+        std::all_of(matchItems.begin(), matchItems.end(), [](const Blocker* b) { return b->IsSticky(); });
     if (!allJelly && Groups::ids[kind] != BlockerID::squareid) {
       if (const Pieces& square = CheckSquare(orign); square.size() > 3) Distinct(square, matchItems);
     }

@@ -1,5 +1,6 @@
 #include "boosters/hints/BoosterTip.h"
 
+#include "board/blockers/core/KindTraits.h"
 #include "boosters/hints/SpecialRange.h"
 
 namespace boosters {
@@ -21,8 +22,7 @@ bool HasFreeSquare(const TiledMap& map) {
 
 // One hit brings one thing out of these, whichever of them is hit.
 bool IsSource(int target) {
-  return board::IsSugarBowl(target) || board::IsFurnace(target) || board::IsSquirrelNestBlock(target) ||
-         board::IsChickenOpen(target) || board::IsIvy(target);
+  return HasTrait(target, board::KindTrait::GivesOneEachHit) || board::IsIvy(target);
 }
 
 std::optional<BoosterTip> FindHammer(const BoostTipTargetGroup& group) {

@@ -45,7 +45,7 @@ bool NeedsMoreHits(Blocker& blocker) {
 // A shut toaster is open for boosters.
 bool TakesHits(const Blocker& blocker) {
   return blocker.CanReceiveGameplayDamage() &&
-         (!HasTrait(blocker.Id(), KindTrait::Closed) || board::IsBreakfastMachineClose(blocker.Id()));
+         (!HasTrait(blocker.Id(), KindTrait::Closed) || HasTrait(blocker.Id(), KindTrait::OnlyBoosters));
 }
 
 // What a hit on the cell reaches of what counts for the target: the uppermost thing, or the floor under it.
@@ -59,10 +59,10 @@ Blocker* WithinReach(const Tiled& tiled, int target) {
 
 // A hit reaches all of it. Strings of firecrackers go off, and ponds burst, as one.
 const Blocker* WholeOf(Blocker& blocker) {
-  const bool isGroup = board::IsRibbons(blocker.Id()) || board::IsWaterMirror(blocker.Id());
-  if (!isGroup) return &blocker.Entity();
+  auto* joined = dynamic_cast<board::JoinedBackgroundBlocker*>(&blocker);
+  if (!joined || !HasTrait(blocker.Id(), KindTrait::BreaksAsChain)) return &blocker.Entity();
   const Blocker* first = &blocker;
-  for (const auto& ring : static_cast<board::JoinedBackgroundBlocker&>(blocker).GroupByRings()) {
+  for (const auto& ring : joined->GroupByRings()) {
     for (const Blocker* other : ring) first = other->Guid() < first->Guid() ? other : first;
   }
   return first;
@@ -128,7 +128,7 @@ bool CollectWayOut(const TiledMap& map, BoostTipTargetGroup& group) {
       at = next;
       Blocker* inTheWay = at->MatchBlocker();
       if (!inTheWay || CountsFor(at->CanMoveBlocker, group.TargetType)) continue;
-      const bool leavesPiece = board::IsJelly(inTheWay->Id()) || inTheWay->SurvivesMatch();
+      const bool leavesPiece = inTheWay->IsSticky() || inTheWay->SurvivesMatch();
       if (at->TopBlocker() || !inTheWay->CanMatch() || NeedsMoreHits(*inTheWay) || leavesPiece) return false;
       group.Units.push_back({at});
     }
@@ -163,7 +163,7 @@ bool Collect(const TiledMap& map, BoostTipTargetGroup& group) {
   if (target == BlockerID::candy_id) return CollectInBags(map, group);
   if (target == BlockerID::vacuum_id) return CollectDust(map, group);
   if (board::IsPenguin(target)) return CollectWayOut(map, group);
-  if (board::IsSacredStone(target) || board::IsGummyBear(target)) return CollectBuried(map, group);
+  if (HasTrait(target, KindTrait::Buried)) return CollectBuried(map, group);
   return CollectInReach(map, group);
 }
 

@@ -100,7 +100,7 @@ class Prediction {
   // A cover over the piece takes what it would have set off.
   bool IsCovered(const Tiled& tiled) const {
     const Blocker* first = tiled.MatchBlocker();
-    return first && (IsLock(first->Id()) || IsJelly(first->Id()));
+    return first && (IsLock(first->Id()) || first->IsSticky());
   }
 
   float Lines() {

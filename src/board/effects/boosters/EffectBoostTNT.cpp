@@ -34,11 +34,7 @@ void EffectBoostTNT::OnStart() {
 void EffectBoostTNT::CheckOrigin() {
   Blocker* first = m_orign->MatchBlocker();
   if (!first || std::find(m_matchItems.begin(), m_matchItems.end(), first) != m_matchItems.end()) return;
-  const int id = first->Id();
-  if (IsJelly(id) || IsPenguin(id) || IsIceCreamBucket(id) || IsIceCreamPath(id) || IsMovableBatNest(id) ||
-      !first->CanReceiveGameplayDamage()) {
-    return;
-  }
+  if (first->IsSticky() || !first->TakesBoosters() || !first->CanReceiveGameplayDamage()) return;
   first->DecrHP();
   first->SetTriggerEffect(true);
   m_matchItems.push_back(first);

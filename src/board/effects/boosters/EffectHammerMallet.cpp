@@ -15,9 +15,7 @@ constexpr int kVibrateStrike = 13;
 
 // Some can't be broken by force; a part that no hit reaches belongs to one of them.
 bool IsSpared(const Blocker& blocker) {
-  const int id = blocker.Id();
-  return IsJelly(id) || IsPenguin(id) || IsMovableBatNest(id) || IsIceCreamBucket(id) || IsIceCreamPath(id) ||
-         (blocker.IsMultiTiledCom() && !blocker.CanMatch());
+  return blocker.IsSticky() || !blocker.TakesBoosters() || (blocker.IsMultiTiledCom() && !blocker.CanMatch());
 }
 
 }  // namespace

@@ -4,6 +4,7 @@
 #include <cstdlib>
 
 #include "board/blockers/core/BlockerManager.h"
+#include "board/blockers/core/KindTraits.h"
 #include "board/blockers/core/MultiTiledBlocker.h"
 #include "board/blockers/core/water/DuckWaterBlocker.h"
 #include "board/cells/Contains.h"
@@ -51,7 +52,7 @@ bool IsWorthIt(const Tiled& tiled, const std::vector<int>& colors) {
   }
   if (!first->IsBaseBlocker() && !first->IsNoColor()) return true;
   const Blocker* bottom = tiled.BottomBlocker();
-  return Contains(colors, first->Color()) || (bottom && !IsGrapeJuice(bottom->Id()));
+  return Contains(colors, first->Color()) || (bottom && !HasTrait(bottom->Id(), KindTrait::FilledByJuice));
 }
 
 }  // namespace

@@ -116,7 +116,7 @@ bool EffectLineBase::CheckMatchAction(Direction way, Tiled& tiled, BlockerRefs& 
     const bool isBooster = m_effType == EffectType::BoostCrossLine || m_effType == EffectType::BoostTNT;
     CheckValidBlockers(&tiled, blockers, {.isAddVBs = false, .isAddMagicHat = isBooster});
     for (Blocker* blocker : StillThere(blockers)) {
-      if (!blocker->CanMove() || IsJelly(blocker->Id())) continue;
+      if (!blocker->CanMove() || blocker->IsSticky()) continue;
       if (blocker->Color() < 1 && !IsChameleon(blocker->Id())) continue;
       blocker->ChangeColorState = isDiagonal ? EnChangeColorState::NotAll : ChangeColorStateAt(tiled, isRow);
     }

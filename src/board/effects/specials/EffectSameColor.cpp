@@ -80,7 +80,7 @@ void EffectSameColorAndSameColorBase::CheckValidMatch(Tiled& tiled) {
 
   Blocker* first = tiled.MatchBlocker();
   if (!first || !first->CanReceiveGameplayDamage()) return;
-  if (IsPenguin(first->Id()) || IsMovableBatNest(first->Id()) || IsMagicHat(first->Id())) return;
+  if (HasTrait(first->Id(), KindTrait::LeavesByExit) || first->IsCatcher()) return;
   if (&tiled == m_orign && CanTakeHit(bottom)) return hitBottom();
 
   if (IsChameleon(first->Id()) && first->CurHP > 0) {

@@ -196,7 +196,7 @@ void EffectSameColorAreaOnceBomb::MakeAgain() {
 
 void EffectSameColorAreaOnceBomb::SweepAround(Tiled& begin) {
   const Blocker* lollipop = begin.CanMoveBlocker;
-  if (!lollipop || begin.TopBlocker() || IsJelly(lollipop->Id())) return;
+  if (!lollipop || begin.TopBlocker() || lollipop->IsSticky()) return;
   HitBorders(begin, m_matchItems);
   const bool pours = m_carriesJuice || JuiceFlow::IsOn(begin);
   for (Tiled* tiled : TiledsAround(begin, 2)) {
@@ -205,7 +205,7 @@ void EffectSameColorAreaOnceBomb::SweepAround(Tiled& begin) {
     if (piece && piece->IsNoColor() && !piece->IsBornOfLollipop() && tiled->MatchBlocker() == piece) continue;
     if (pours) JuiceFlow::Fill(*tiled);
     if (Contains(m_chooseTiled, tiled)) continue;
-    if (Contains(m_tiledlst, tiled) && !tiled->TopBlocker() && piece && !IsJelly(piece->Id())) continue;
+    if (Contains(m_tiledlst, tiled) && !tiled->TopBlocker() && piece && !piece->IsSticky()) continue;
     m_chooseTiled.push_back(tiled);
     CheckValidBlockers(tiled, m_matchItems, {});
   }

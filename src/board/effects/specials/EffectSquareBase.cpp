@@ -4,6 +4,7 @@
 #include <cmath>
 
 #include "board/blockers/core/BlockerManager.h"
+#include "board/blockers/core/KindTraits.h"
 #include "board/blockers/core/SpoutTargets.h"
 #include "board/effects/EffectTable.h"
 #include "board/effects/targets/BestMatchFacade.h"
@@ -127,7 +128,8 @@ void EffectSquareBase::CheckIsNeedSetSquareEffect(Tiled& tiled) {
   Blocker* first = tiled.MatchBlocker();
   if (!first || !first->IsCanSquareSelect()) return;
   if (!first->IsMultiTiledCom()) {
-    tiled.SquareEffectTiledBlkGUID = first->CurHP > 0 && !IsGrapeJuice(first->Id()) ? first->Guid() : -1;
+    tiled.SquareEffectTiledBlkGUID =
+        first->CurHP > 0 && !HasTrait(first->Id(), KindTrait::FilledByJuice) ? first->Guid() : -1;
     return;
   }
   const Blocker* whole = &first->Entity();

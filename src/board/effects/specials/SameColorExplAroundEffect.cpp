@@ -20,8 +20,7 @@ constexpr int kLeastRings = 6;    // a small wave takes as long as one of so man
 
 // Lollipops have their own hold on a jelly that they have hit.
 bool IsLeftAlone(const Blocker& blocker) {
-  return (IsJelly(blocker.Id()) && blocker.MarkMatch() &&
-          IsSameColorBaseDestroy(blocker.MatchEffectType())) ||
+  return (blocker.IsSticky() && blocker.MarkMatch() && IsSameColorBaseDestroy(blocker.MatchEffectType())) ||
          (blocker.CanRecycle() && !blocker.IsMovableMultiTiledBlk()) || blocker.Falling;
 }
 

@@ -34,8 +34,8 @@ std::vector<const Blocker*> CollectHitBlockers(const Tiled& tiled) {
   const Blocker* cover = tiled.TopTopBlocker();
   const Blocker* first = tiled.MatchBlocker();
   if ((cover && !HasTrait(cover->Id(), KindTrait::LetsEffectsThrough)) || !first || first->IsDestroy() ||
-      first->CurHP < 1 || !first->CanReceiveGameplayDamage() || IsPenguin(first->Id()) ||
-      IsMovableBatNest(first->Id()) || IsBreakfastMachineClose(first->Id()) || IsMagicHat(first->Id())) {
+      first->CurHP < 1 || !first->CanReceiveGameplayDamage() || first->IsCatcher() ||
+      HasTrait(first->Id(), KindTrait::LeavesByExit) || HasTrait(first->Id(), KindTrait::OnlyBoosters)) {
     return {};
   }
   if (first->CanBlock()) return {first};
@@ -43,7 +43,7 @@ std::vector<const Blocker*> CollectHitBlockers(const Tiled& tiled) {
   if (first->CanMatch() && !first->IsSwitching() && !first->CrushState && !first->Falling)
     hit.push_back(first);
   const Blocker* floor = tiled.BottomBlocker();
-  const bool reachesFloor = first == tiled.CanMoveBlocker && !IsJelly(first->Id()) && !tiled.TopBlocker() &&
+  const bool reachesFloor = first == tiled.CanMoveBlocker && !first->IsSticky() && !tiled.TopBlocker() &&
                             !cover && first->IsCanCrushBottomBlocker();
   if (reachesFloor && floor && floor->CurHP > 0 && floor->CanReceiveGameplayDamage()) hit.push_back(floor);
   return hit;
