@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "assets/AssetManager.h"
+#include "board/blockers/core/KindTraits.h"
 #include "board/effects/views/LevelDisplayManager.h"
 #include "board/flights/CollectFlights.h"
 #include "board/flights/StepStars.h"
@@ -250,9 +251,8 @@ void TiledMapMono::ShowCollectFlight(const Blocker& blocker, int targetId, Vec3 
   blocker.OnCollectSetSpecialCollectData(flight);
   auto* figure = flight.CollectObj ? flight.CollectObj->Get<BlockerMono>() : nullptr;
   if (figure) figure->ChangeSortLayerOrder(flight.SortLayer);
-  // Boxes of all colours are one target, as are pillars, and each flies in its own.
-  const bool hasOwnColor = IsColorBox(blocker.Id()) || IsGemPillar(blocker.Id());
-  const int shownId = hasOwnColor ? RootBlockId(blocker.Id()) : targetId;
+  const int shownId =
+      HasTrait(blocker.Id(), KindTrait::FliesInItsColor) ? RootBlockId(blocker.Id()) : targetId;
   const int pictureId = flight.CollectObj ? -1 : shownId;
   // What has become part of a special piece leaves from there, once that is born.
   const auto composed = m_composed.extract(blocker.Guid());

@@ -18,7 +18,7 @@ bool IsFree(const Blocker& piece) {
 }
 
 bool ShrugsOff(int id) {
-  return board::IsPenguin(id) || board::IsBreakfastMachineClose(id) || board::IsMovableBatNest(id);
+  return HasTrait(id, board::KindTrait::LeavesByExit) || HasTrait(id, board::KindTrait::OnlyBoosters);
 }
 
 }  // namespace
@@ -43,7 +43,8 @@ std::vector<Blocker*> OnCheckMatchBlockers(board::Tiled& tiled) {
   }
   if (Blocker* middle = tiled.MiddleBlocker()) {
     const int id = middle->Id();
-    const bool isShut = board::IsClawMachineClose(id) || board::IsChickenClose(id);
+    const bool isShut =
+        HasTrait(id, board::KindTrait::Closed) && HasTrait(id, board::KindTrait::NeverSelected);
     if (CanTakeHit(middle) && !isShut && (middle->CanMatch() || board::IsCandyJar(id))) take(middle, kStrike);
     return hit;
   }

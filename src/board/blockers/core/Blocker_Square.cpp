@@ -6,7 +6,7 @@
 namespace board {
 Blocker::Selectable Blocker::IsCanSelectTiled() const {
   if (!CanReceiveGameplayDamage() || HasTrait(m_id, KindTrait::NeverSelected)) return {};
-  return {!IsGone() && !CrushState, !IsJellyMonster(m_id)};
+  return {!IsGone() && !CrushState, !HasTrait(m_id, KindTrait::BlocksWays)};
 }
 
 bool Blocker::CheckMulSelectWithSquare() const {

@@ -27,6 +27,8 @@ enum class KindTrait : int {
   FilledByJuice,       // a floor that hits don't clear
   GivesOneEachHit,     // targets come out of it
   NoCream,             // cream can't cover it
+  NoSnow,              // nor snow the floor under it
+  NoFlames,            // a flamethrower leaves it alone
 
   // --- what it is to the level's targets ---
   TargetWithoutBonus,  // planes find it by other scores
@@ -34,6 +36,7 @@ enum class KindTrait : int {
   RemindedLast,        // it does when nothing else is left
   NotHinted,           // nobody can say what finishes them: no hint then how to end the level
   Buried,              // free with the last of what lies on its cells
+  FliesInItsColor,     // its colours are one target, and each flies to the panel as it is
 
   // --- how planes value it ---
   OneRowOrColumn,  // over several cells in a line
@@ -47,6 +50,7 @@ enum class KindTrait : int {
   SharesOfSwarm,   // has many parts: a swarm of planes gives it its share only
   SharesWhenMany,  // likewise, but only when there are many of them
   BreaksAsChain,   // one hit takes its neighbours along
+  BlocksWays,      // they clear no way to an exit through it
 };
 
 bool HasTrait(int id, KindTrait trait);

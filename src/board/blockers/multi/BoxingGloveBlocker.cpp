@@ -161,7 +161,8 @@ void BoxingGloveBlocker::Arrive() {
 void BoxingGloveBlocker::ClearFloor() {
   for (const MultiTiledComBlocker* part : SelfComList()) {
     Blocker* floor = part->SelfTiled ? part->SelfTiled->BottomBlocker() : nullptr;
-    if (!floor || IsGrapeJuice(floor->Id()) || !floor->CanReceiveGameplayDamage()) continue;
+    if (!floor || HasTrait(floor->Id(), KindTrait::FilledByJuice) || !floor->CanReceiveGameplayDamage())
+      continue;
     floor->SetMatchEffectType(EffectType::BoxingGlove);
     if (!floor->OnRealDestroy(part->SelfTiled)) part->SelfTiled->RemoveBlocker(floor, false);
   }

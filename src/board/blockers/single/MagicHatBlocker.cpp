@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "board/blockers/core/KindTraits.h"
 #include "board/falling/DropColors.h"
 #include "board/map/LevelContext.h"
 #include "board/map/TiledMap.h"
@@ -48,8 +49,8 @@ void MagicHatBlocker::ChooseColor() {
 bool MagicHatBlocker::CheckSquareTarget() const {
   const Tiled* before = SelfTiled ? SelfTiled->GetPrevTiled() : nullptr;
   const Blocker* first = before && !before->IsSquareTarget() ? before->MatchBlocker() : nullptr;
-  return first && !first->CrushState && !IsMagicHat(first->Id()) && !IsPenguin(first->Id()) &&
-         !IsMovableBatNest(first->Id());
+  return first && !first->CrushState && !first->IsCatcher() &&
+         !HasTrait(first->Id(), KindTrait::LeavesByExit);
 }
 Tiled* MagicHatBlocker::GetSquareTargetTiled() {
   Tiled* before = SelfTiled ? SelfTiled->GetPrevTiled() : nullptr;
@@ -58,7 +59,7 @@ Tiled* MagicHatBlocker::GetSquareTargetTiled() {
 
 bool MagicHatBlocker::Catches(const Blocker* piece) const {
   return piece && CurHP > 0 && Level().IsTriggerImmediateEffect() &&
-         piece->Color() == TableData().data.ChildId && !IsJelly(piece->Id()) && !IsMagician(piece->Id());
+         piece->Color() == TableData().data.ChildId && !piece->IsSticky() && !IsMagician(piece->Id());
 }
 
 Blocker* MagicHatBlocker::DestroyStage(Tiled* /*tiled*/) {

@@ -4,6 +4,7 @@
 #include <memory>
 
 #include "board/blockers/core/BlockerManager.h"
+#include "board/blockers/core/KindTraits.h"
 #include "board/blockers/single/SnowGroundBlocker.h"
 #include "board/flights/CollectData.h"
 #include "board/map/LevelContext.h"
@@ -18,11 +19,7 @@ constexpr int kSoundTakesOff = 20041, kSoundPenguinFlies = 20042, kVibrateFlies 
 constexpr float kTakesOff = 0.5f, kEachCell = 1.0f / 12;  // seconds
 constexpr int kCellsAboveBoard = 6;
 
-bool KeepsSnowOff(const Blocker* blocker) {
-  const int id = blocker->Id();
-  return IsJellyPot(id) || IsSquirrelNestBlock(id) || IsEastBasket(id) ||
-         blocker->ClassType() == BlockerClassType::CatBag;
-}
+bool KeepsSnowOff(const Blocker* blocker) { return HasTrait(blocker->Id(), KindTrait::NoSnow); }
 
 void LaySnow(Tiled& tiled) {
   if (std::any_of(tiled.BlockerList.begin(), tiled.BlockerList.end(), KeepsSnowOff)) return;

@@ -46,8 +46,8 @@ bool IsWorthIt(const Tiled& tiled, const std::vector<int>& colors) {
   Blocker* first = tiled.MatchBlocker();
   if (!first) return true;
   const int id = first->Id();
-  if (first->IsTabDestroy || IsPenguin(id) || IsDuck(id) || IsMovableBatNest(id) || IsMap(id) ||
-      IsFlamthrowerClose(id) || IsGrapeJuice(id) || IsCollector(*first)) {
+  if (first->IsTabDestroy || HasTrait(id, KindTrait::LeavesByExit) || HasTrait(id, KindTrait::NoFlames) ||
+      IsCollector(*first)) {
     return false;
   }
   if (!first->IsBaseBlocker() && !first->IsNoColor()) return true;
