@@ -123,7 +123,7 @@ struct LevelCounters {
   int CurLevelShuffleTime = 0;
   int SameColorTriggeringCount = 0;  // whole-board effects that run; landing pieces wait for them
   bool IsSuperColorSuper = false;    // two super lollipops clear the board
-  int CollectCoin = 0;               // coins collected as a target of a coin level
+  int CollectCoin = 0;               // coins collected in this level, paid with its win
   bool IsShuffing = false, UseBoostInGame = false, IsTargetCompleted = false;
   bool IsDecrLevelLimitByEffect = false;  // the move is counted when the effect that made it has ended
   bool SquareCheckSpecialBlock = false;

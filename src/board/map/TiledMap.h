@@ -157,6 +157,8 @@ class TiledMap {
   bool IsCollectTarget(int id) const;                     // a plain piece or jelly that is still needed
   bool CheckCollect(Blocker& blocker, engine::Vec3 pos);  // one has been destroyed; whether it counted
   void ChangeTargetCount(int id, int count);              // more, or fewer, are to be collected
+  // Only of special pieces that go off once the level is won: their sum begins anew with the win. What an obstacle pays
+  // while it is played is LevelContext::CollectCoin.
   void CollectConvertCoins(Blocker& blocker, int count, engine::Vec3 startPos);
   bool IsAllCollected() const;
   bool IsTargetNeeded(int id) const;    // some are still to be collected

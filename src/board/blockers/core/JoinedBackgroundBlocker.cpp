@@ -55,7 +55,7 @@ bool JoinedBackgroundBlocker::IsFloorHidden(const Tiled& tiled) {
   if (!cover) return false;
   if (IsSugarStick(cover->Id())) return cover->CurHP > 0;
   const auto* part = dynamic_cast<const MultiTiledComBlocker*>(cover);
-  return !IsWaterMirror(cover->Id()) && part && !part->IsForbibCom;
+  return part && !part->IsForbibCom;
 }
 
 const JoinedBackgroundBlocker* JoinedBackgroundBlocker::SameOn(const Tiled& neighbour) const {
