@@ -27,7 +27,7 @@ struct TimeSyntaxActivityConfigTableData {
 };
 using TimeSyntaxActivityConfigTable = config::Table<TimeSyntaxActivityConfigTableData>;
 
-// How long ago an event has ended. Nobody asks yet: all show the same of their result.
+// Whether an event has ended so lately that its result is still worth showing in full.
 enum class ActivitySettleState { None, Valuable, Formalistic };
 
 int GetDefaultActivityId(int id);                                // of a variant, the event

@@ -30,7 +30,7 @@ class UICtrlBuffBanner
   // Null while no event has a banner there.
   static level::EventPanelPtr Open(engine::Node& place, level::PopPositionType position);
 
-  void HideBanner(ActBannerType type);  // nobody calls it yet, also when its event is over
+  void HideBanner(ActBannerType type);  // the others stay
   // Off while one hands out a reward.
   void SetAutoScrollEnable(bool enable) { m_turns.SetAutoScrollEnable(enable); }
   void OnWindowOpened();  // the card has come in

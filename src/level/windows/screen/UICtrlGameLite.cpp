@@ -18,7 +18,7 @@ using engine::On;
 constexpr const char* PITY_GAME_LEVEL_INTO_ANIM = "ui_anim_UICtrlPityGameLevel_into";
 constexpr const char* PITY_GAME_LEVEL_OUT_ANIM = "ui_anim_UICtrlPityGameLevel_out";
 
-UICtrlGameLite* s_open = nullptr;  // whatever it is called in the story
+UICtrlGameLite* s_open = nullptr;  // this one, or the window of a story, which derives from it
 
 std::vector<config::TargetData>& Targets() {
   static std::vector<config::TargetData> none;
