@@ -5,6 +5,8 @@
 #include <set>
 
 #include "activities/Activities.h"
+#include "activities/ActivityTables.h"
+#include "activities/families/TimeSyntax.h"
 #include "activities/merge/IMergePassActivity.h"
 #include "events/teamduel/JackpotManager.h"
 #include "support/Content.h"
@@ -122,6 +124,23 @@ TEST_F(CalendarTest, EightWeeksHoldOneToSixEventsNeverTwoOfAKind) {
       if (HasFailure()) return;
     }
   }
+}
+
+// The game knows it by one table, the servers by the other.
+TEST_F(CalendarTest, TheTeamsGoalHasTheSameWeekForGameAndServers) {
+  constexpr int kTeamGoal = 19;
+  const auto game = activities::TimeSyntaxInfo::Create(kTeamGoal);
+  const auto* servers = config::GameTable::TimeActivityOpenConfigTableAsset.Lookup(kTeamGoal);
+  ASSERT_TRUE(game && servers);
+  ASSERT_EQ(game->Times.Zones.size(), 1u);
+  EXPECT_EQ(activities::TimeActivityOpenType(servers->OpenType),
+            activities::TimeActivityOpenType::enNormalWeek);
+  EXPECT_EQ(game->Times.LoopSeconds, 7 * 86400);
+  DateTime start;
+  ASSERT_TRUE(DateTime::TryParse(servers->Anchor, start));
+  const auto& zone = game->Times.Zones.front();
+  EXPECT_EQ(game->Times.Find(start).Time, zone.Start);
+  EXPECT_EQ(zone.End - zone.Start, servers->Duration * 60);
 }
 
 // Whoever reaches a level, on whatever day, meets one of the things that open there.

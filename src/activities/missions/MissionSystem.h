@@ -25,6 +25,7 @@ class Poster_MissionSystem : public config::PosterOf<Poster_MissionSystem, Poste
  public:
   static constexpr int DEFAULT_MISSION_GEAR = 2;
   Poster_MissionSystem() : PosterOf(43, "poster-9p61a09nb", "mistrel_mission_system") {}
+  // RemoteTopics/missions.json: on, by the row 4301.
   bool GetSwitch() const { return GetBoolValue("event_switch", false); }
   std::string GetMissionControlEventTimeId() const { return GetStringValue("event_time_id", "4301,4302"); }
   std::string GetMissionPursuitEventTimeId() const { return GetStringValue("event_time_id_1", "52"); }

@@ -48,6 +48,7 @@ template <class Self>
 class Poster_BreakThrough : public config::PosterOf<Self, activities::PosterBaseForTimeSyntaxActivity> {
  public:
   using config::PosterOf<Self, activities::PosterBaseForTimeSyntaxActivity>::PosterOf;
+  // On in RemoteTopics/breakthrough.json.
   bool GetTimedMissionSwitch() const { return this->GetBoolValue("timed_mission_switch", false); }
 };
 class Poster_CakeTime : public Poster_BreakThrough<Poster_CakeTime> {

@@ -56,6 +56,7 @@ class Poster_TempleDigging : public config::PosterOf<Poster_TempleDigging, Poste
  public:
   Poster_TempleDigging() : PosterOf(45, "poster-9q7g25ahj", "mistrel_temple_digging") {}
   int GetTempleDiggingEventConfigID() const { return GetIntValue("event_config_id", 1); }
+  // 0: never. RemoteTopics/digging.json: 45.
   std::string GetTempleDiggingEventTimeID() const { return GetStringValue("event_time_id", "0"); }
   std::string GetEventTimeIds() const { return GetTempleDiggingEventTimeID(); }
 };

@@ -32,7 +32,8 @@ class Poster_FlyDog : public config::PosterOf<Poster_FlyDog, PosterBaseForTimeSy
   int GetEventId() const { return GetIntValue("event_config_id", 1); }
   std::string GetEventTimeIds() const { return GetStringValue("event_time_group_id", "18"); }
   int GetFirstLevel() const { return GetIntValue("first_level", 3); }
-  bool GetFailPopup() const { return GetBoolValue("fail_popup", false); }  // its page shows a fall by itself
+  // Its page shows a fall by itself: yes, in RemoteTopics/flydog.json.
+  bool GetFailPopup() const { return GetBoolValue("fail_popup", false); }
   // New dates hold at once, not only from the next start on.
   void RemoteValueGet() override {
     core::EventDispatcher::Notify(activities::event::MistrelPoster_RemoteValueGet, Activity);

@@ -34,6 +34,7 @@ struct HardLevelGiftVxConfigData {
 struct Poster_HardLevelGift : config::PosterOf<Poster_HardLevelGift> {
   Poster_HardLevelGift() : PosterOf("poster-9xps72no2") {}
   bool IsOpen() const { return GetBoolValue("superhard_level_offer_switch", false); }
+  // RemoteTopics/offers.json: from level 60 on, were it open.
   HardLevelGiftVxConfigData GetHardLevelGiftConfig() const {
     auto config = GetJsonValue("open_policy", HardLevelGiftVxConfigData());
     config.pop_up_rate = GetIntValue("pop_up_rate", config.pop_up_rate);

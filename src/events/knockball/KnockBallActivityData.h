@@ -46,6 +46,7 @@ class Poster_KnockBall : public config::PosterOf<Poster_KnockBall, PosterBaseFor
  public:
   Poster_KnockBall() : PosterOf(70, "poster-a1ejehdl9", "mistrel_vozeravo") {}
   std::string GetEventTimeIds() const { return GetStringValue("event_time_id", "7002"); }
+  // RemoteTopics/knockball.json: 10 balls.
   KnockBallOpenConfigData GetKnockBallConfig() const {
     return GetJsonValue("open_config", KnockBallOpenConfigData());
   }

@@ -32,6 +32,7 @@ namespace {
 
 struct Poster_OnePlusNGift : config::PosterOf<Poster_OnePlusNGift> {
   Poster_OnePlusNGift() : PosterOf("poster-9oi1wit13") {}
+  // RemoteTopics/offers.json: from level 60 on, below 500 coins.
   std::shared_ptr<OnePlusNVxConfigData> GetOnePlusNGift() const {
     return GetRecord<OnePlusNVxConfigData>("static_onetimeoffer",
                                            R"({"open_level": 100, "low_coin": 2000, "daily_level_count": 5,

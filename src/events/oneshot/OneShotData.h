@@ -127,6 +127,7 @@ struct OneShotRobotTierConfig {
 class Poster_OneShot : public config::PosterOf<Poster_OneShot, PosterBaseForTimeSyntaxActivity> {
  public:
   Poster_OneShot() : PosterOf(31, "poster-98sdpsxa7", "mistrel_oneshot") {}
+  // RemoteTopics/oneshot.json: 3101 and 3102; and rivals of the same kind, below.
   std::string GetEventTimeIds() const {
     return GetStringValue("oneshot_event_time_id", "3101,3102,3103,3104");
   }

@@ -20,6 +20,7 @@ class Poster_RaceVoyage : public config::PosterOf<Poster_RaceVoyage, PosterBaseF
  public:
   Poster_RaceVoyage() : PosterOf(24, "poster-8ubqvamwe") {}
   int GetRaceVoyageEventId() const { return GetIntValue("race_voyage_config_id", 2); }
+  // There is no row 2401: the event's own holds, TimeSyntaxActivityConfigTable/racevoyage.json.
   int GetRaceVoyageEventTimeId() const { return GetIntValue("race_voyage_time_id", 2401); }
   void RemoteValueGet() override;
 };

@@ -56,6 +56,7 @@ class Poster_Season : public config::PosterOf<Poster_Season, activities::PosterB
   Poster_Season() : PosterOf(22, "poster-7xb691oc7", "mistrel_season") {}
   static std::string GetEventTimeIds() { return "2201"; }
   int ScoreLevel() const { return GetIntValue("score_order", 1); }
+  // RemoteTopics/season.json: 1 and 2 in turn.
   std::string SeasonOrder() const { return GetStringValue("season_order", "1"); }
 };
 

@@ -89,6 +89,7 @@ using JackpotPoolStageTable = config::Table<JackpotPoolStageTableData, &JackpotP
 class Poster_Jackpot : public config::PosterOf<Poster_Jackpot, PosterBaseForTimeSyntaxActivity> {
  public:
   Poster_Jackpot() : PosterOf(59, "poster-9zkx166vf", "mistrel_JackpotBrawl") {}
+  // RemoteTopics.json: 5901 and 5902.
   std::string GetEventTimeIds() const { return GetStringValue("event_time_id", "59"); }
   int GetGroupId() const { return GetIntValue("group_id", 1); }
   int GetBaseScore() const { return GetIntValue("jackpot_rate", 15); }

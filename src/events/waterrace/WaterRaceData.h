@@ -22,7 +22,9 @@ class Poster_WaterRace : public config::PosterOf<Poster_WaterRace, PosterBaseFor
  public:
   Poster_WaterRace() : PosterOf(11, "poster-8xchuxfo2", "mistrel_sailing_race") {}
   int GetEventId() const { return GetIntValue("event_config_id", 1); }
+  // There is no row 1101: the event's own holds, TimeSyntaxActivityConfigTable/waterrace.json.
   int GetEventTimeId() const { return GetIntValue("event_time_id", 1101); }
+  // Levels to the finish, race by race. RemoteTopics/waterrace.json has 3 to 8 in their place.
   std::string GetRoundLevelsConfig() const {
     return GetStringValue("round_levels_config", "5,5,5,10,10,10,15,15,15,20,20,20");
   }

@@ -33,6 +33,7 @@ struct MergeBubbleData : storage::StorageModule<MergeBubbleData> {
 class Poster_MergeBubble : public config::PosterOf<Poster_MergeBubble> {
  public:
   Poster_MergeBubble() : PosterOf("poster-a130zi0y4") {}
+  // RemoteTopics/merge.json: on, at prices of its own.
   bool GetBubbleSwitch() const { return GetBoolValue("bubble_switch", false); }
   std::string GetBubbleConfigJson() const;
 };

@@ -51,7 +51,7 @@ struct MergePassData : storage::StorageModule<MergePassData> {
 class PosterMergePass : public config::PosterOf<PosterMergePass, config::PosterBaseForRemoteListener> {
  public:
   PosterMergePass() : PosterOf("poster-9tqs70ben", "mistrel_mergepass") {}
-  bool IsSwitch() const { return Switch(false); }
+  bool IsSwitch() const { return Switch(false); }  // on in RemoteTopics/merge.json
   int GetGroupId() const { return GetIntValue("group_id", 1); }
 };
 
