@@ -28,7 +28,7 @@ constexpr Traits operator|(KindTrait a, KindTrait b) { return Traits(a) | b; }
 struct Kind {
   bool (*is)(int id);
   Traits traits;
-  int holds = 0, counts = 0;               // targets; 0: its own id alone
+  int holds = 0, counts = 0;               // for HoldsTarget and CountedTargetId; 0: its own id alone
   int ObstacleCounters::*stock = nullptr;  // what all of its kind have left to give
 };
 
@@ -67,7 +67,7 @@ constexpr Kind kKinds[] = {
     {IsMapJar, SeveralHitsInAStep, map_id},
     {Only<ice_a_id, ice_b_id>, SeveralHitsInAStep, ice_a_id},
     {Only<vacuum_box_a_id, vacuum_box_b_id>, SeveralHitsInAStep},
-    {Only<owl_wood_a_id, owl_wood_b_id, owl_wood_c_id, owl_wood_d_id>, SeveralHitsInAStep},
+    {Only<owl_wood_a_id, owl_wood_b_id, owl_wood_c_id, owl_wood_d_id>, SeveralHitsInAStep, owl_wood_a_id},
     {IsWalnut, HitsNoNeighbors, walnut_a_id},
     {Only<dragon_egg_id_1, dragon_egg_id_2, dragon_egg_id_3>, {}, dragon_id},
     {IsBreakfastMachineClose, Closed | OnlyBoosters, breakfast_open_id, breakfast_open_id},
@@ -190,6 +190,7 @@ constexpr Kind kKinds[] = {
     {IsGrapeJuice, FilledByJuice | NoFlames | TargetWithoutBonus | NotHinted},
     {IsBearIce, TargetWithoutBonus},
     {Only<spring_guard_ribbons_a_id>, TargetWithoutBonus},
+    {Only<spring_guard_ribbons_b_id>, {}, spring_guard_ribbons_a_id},
     {IsSnowGround, TargetWithoutBonus, snow_ground_a_id},
     {IsDuckSand, TargetWithoutBonus, duck_id},  // it keeps the water from them
     {IsMagicRabbitGround, TargetWithoutBonus},

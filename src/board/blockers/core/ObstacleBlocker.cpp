@@ -76,15 +76,6 @@ bool MultiLayerBlocker::IsMultiLayerBlocker(const BlockScriptableData& row) {
          row.blockerType() == BlockerClassType::OwlWood;
 }
 
-// A target names the first stage and means all of them.
-bool MultiLayerBlocker::IsSpecialMatchTarget(int targetId) const {
-  const bool isOfKind = (targetId == BlockerID::cow_a_id && ClassType() == BlockerClassType::Cow) ||
-                        (targetId == BlockerID::spring_guard_ribbons_a_id &&
-                         ClassType() == BlockerClassType::SpringGuardRibbons) ||
-                        (targetId == BlockerID::owl_wood_a_id && ClassType() == BlockerClassType::OwlWood);
-  return isOfKind || ObstacleBlocker::IsSpecialMatchTarget(targetId);
-}
-
 void MultiLayerBlocker::PlayFlyEndAnimation(Direction dir) {
   switch (ClassType()) {
     case BlockerClassType::Ice:

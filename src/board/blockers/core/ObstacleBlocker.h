@@ -23,7 +23,6 @@ class MultiLayerBlocker : public ObstacleBlocker {
   // Whether it is the class of a row that names none.
   static bool IsMultiLayerBlocker(const BlockScriptableData& row);
 
-  bool IsSpecialMatchTarget(int targetId) const override;
   void PlayFlyEndAnimation(Direction dir) override;
   void OnPlayDropEndAnimation(Direction dir) override;
 

@@ -150,7 +150,7 @@ void Spout::OnPopFailEnd() {
 }
 
 void Spout::OnPopFailCallBack() {
-  if (!IsJellyMonster(m_self.Id()) && !IsJellyPot(m_self.Id())) ReportNoRoom();
+  if (m_self.ClassType() != BlockerClassType::JellyMonster) ReportNoRoom();
   EndPop(false);
 }
 
