@@ -77,9 +77,13 @@ void AreaScene::Fit() {
   const config::GameSettings& settings = config::GameSettings::Get();
   const engine::Rect view = m_camera->View();
   const float width = settings.BaseWidth / 100, height = settings.BaseHeight / 100;
-  const auto covers = [&](float part) { return std::max(view.width / width * part, view.height / height); };
   const FitsScreen& room = *m_page->Get<FitsScreen>();
-  const float scale = std::lerp(covers(1), covers(kWidthAtHome), room.seen) * (1 + (m_zoom - 1) * m_nearness);
+  // At home the bar covers its foot: so long screens cut off less of its sides.
+  const auto covers = [&](float part, float below) {
+    return std::max(view.width / width * part, view.height * (1 - below) / height);
+  };
+  const float scale =
+      std::lerp(covers(1, 0), covers(kWidthAtHome, room.bar), room.seen) * (1 + (m_zoom - 1) * m_nearness);
   if (m_page->LocalScale().x != scale) m_page->SetLocalScale(scale);
   const auto aside = [&](float at, float page, float seen) {  // as far as the page covers what is seen
     const float spare = std::max(0.0f, (page * scale - seen) / 2);
@@ -88,8 +92,9 @@ void AreaScene::Fit() {
   const engine::Vec2 middle = view.Center();
   // As far as its lowest thing needs; the page still ends below the bar's upper edge.
   const float foot = Ground() ? Ground()->Foot * scale + view.height / 2 : view.height;
-  const float spareBelow = std::max(0.0f, (height * scale - view.height) / 2) + room.bar * view.height;
-  const float rise = room.seen * std::clamp(room.buttons * view.height - foot, 0.0f, spareBelow);
+  const float spare = (height * scale - view.height) / 2, needed = std::max(0.0f, -spare);
+  const float rise =
+      std::max(needed, room.seen * std::min(room.buttons * view.height - foot, spare + room.bar * view.height));
   const Vec3 place{middle.x + m_moved * view.width + aside(m_lookedAt.x, width, view.width),
                    middle.y + aside(m_lookedAt.y, height, view.height) + rise, m_page->Position().z};
   if (m_page->Position() != place) m_page->SetPosition(place);
