@@ -13,6 +13,7 @@
 #include "engine/draw/Camera.h"
 #include "engine/draw/RenderTexture.h"
 #include "engine/draw/Sheets.h"
+#include "engine/draw/SortingGroup.h"
 #include "engine/draw/SpriteRenderer.h"
 #include "engine/loop/Time.h"
 #include "engine/motion/Tween.h"
@@ -63,9 +64,10 @@ engine::Task<> AreaBehindBoard::Take(engine::Ref<Node> area, level::LevelKind ki
   m_lens->SetLocalPosition({0, 0, -10});
   auto* lens = m_lens->Add<engine::Camera>();
   lens->order = screen->order - 1;
-  lens->cullingMask = 1u << kLayerBehindBoard;
   lens->target = texture;
+  lens->cullingMask = 1u << kLayerBehindBoard | 1u << kLayerOfLensAlone;
   core::Utility::SetLayers(*area, kLayerBehindBoard);
+  AreaScene::Instance().FinishForLens();
   constexpr int kAboveArea = 10'000;  // the last level's picture, until the next one is there
   if (auto* last = GetNode().Get<engine::SpriteRenderer>()) last->sortingOrder = kAboveArea;
 
@@ -99,15 +101,20 @@ engine::Task<> AreaBehindBoard::Take(engine::Ref<Node> area, level::LevelKind ki
                              {0.5f, 0.5f}, pixelsPerUnit);
   if (!m_sides.entity) m_sides = assets::AssetManager::Instantiate("StageSides", GetNode().Parent());
   auto* sides = m_sides.entity ? m_sides.entity->Get<StageSides>() : nullptr;
-  if (sides) sides->Show(AreaScene::Instance().LeafOfLevel(), kind);
-  if (!renderer->IsEnabled()) {  // the area itself has been in sight: its light goes over into the level's
+  if (sides) {
+    sides->Show(AreaScene::Instance().LeafOfLevel(), kind);
+    sides->GetNode().GetOrAdd<engine::SortingGroup>()->sortingOrder = kAboveArea + 1;
+  }
+  if (!renderer->IsEnabled()) {    // the area itself has been in sight: its light goes over into the level's
     constexpr float kFade = 0.3f;  // seconds
     m_lens->Get<engine::Camera>()->SetEnabled(false);
     renderer->sortingOrder = kAboveArea;
     renderer->color.a = 0;
     renderer->SetEnabled(true);
-    engine::TweenFloat(0, 1, kFade, [renderer](float share) { renderer->color.a = share; })
-        .SetTarget(&GetNode());
+    engine::TweenFloat(0, 1, kFade, [=](float share) {
+      renderer->color.a = share;
+      if (sides) sides->SetOpacity(share);
+    }).SetTarget(&GetNode());
     co_await engine::Seconds(kFade, Alive());
     if (!taking || taking.Get() != m_lens.Get()) co_return;
   }
@@ -126,15 +133,14 @@ StageLight AreaBehindBoard::LightOf(const Node& area, level::LevelKind kind) con
   };
   const Rect view = core::GameServices::Current().Camera2D()->View();
   StageLight light{kind, seen(view), {}, {}};
-  for (const Rect& part : PlaceOfBoard()) light.board.push_back(seen(part));
+  if (level::LevelManager::Instance().BoardCount == 1) {  // or it would stay behind the next ones
+    for (const Rect& part : PlaceOfBoard()) light.board.push_back(seen(part));
+  }
   for (const Vec2& lamp : StageSides::LampsOn(view))
     light.lamps.push_back(onPicture(GetNode().ToLocal(lamp).XY()));
   const auto* ground = area.GetInChildren<SpineAnimationManager_App1>();
   if (!ground) return light;
-  for (const Vec3& lamp : ground->Stage.Lamps) {
-    const Node* old = ground->OldLook(int(lamp.z));
-    if (!old || !old->IsActive()) light.lamps.push_back(onPicture(lamp.XY()));
-  }
+  for (const Vec2& lamp : ground->Stage.Lamps) light.lamps.push_back(onPicture(lamp));
   return light;
 }
 
@@ -171,7 +177,10 @@ void AreaBehindBoard::Hide() {
 }
 
 void AreaBehindBoard::PutLensAway() {
-  if (m_area) core::Utility::SetLayers(*m_area, 0);
+  if (m_area) {
+    AreaScene::Instance().TakeBackFinished();
+    core::Utility::SetLayers(*m_area, 0);
+  }
   engine::KillTweens(&GetNode(), true);
   if (auto* renderer = GetNode().Get<engine::SpriteRenderer>()) renderer->sortingOrder = 0;
   if (m_lens) m_lens->Destroy();

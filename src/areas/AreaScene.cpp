@@ -63,6 +63,7 @@ void AreaScene::StandAbove(float bar, float buttons, float seen) {
 
 void AreaScene::Start(Node& sceneRoot, engine::Camera& camera) {
   m_camera = &camera;
+  camera.cullingMask &= ~(1u << kLayerOfLensAlone);
   m_page = Node::Create("Areas", &sceneRoot);
   auto* order = m_page->Add<engine::SortingGroup>();
   order->sortingLayer = "Bottom";
@@ -188,6 +189,10 @@ void AreaScene::ShowUnbuilt(int areasId) { ShowGround(areasId); }
 
 void AreaScene::ShowBuilt(const MiniBuildData& task) {
   if (Node* old = Ground() ? Ground()->OldLook(task.BuildId) : nullptr) old->SetActive(false);
+  ShowParts(task);
+}
+
+void AreaScene::ShowParts(const MiniBuildData& task) {
   for (size_t i = 0; i < task.BuildUIName.size(); ++i) {
     const SpineAnimationManager* part = Find(task.BuildUIName[i]);
     const std::string& idle = At(task.BuildAniIdleName, i);
@@ -278,6 +283,26 @@ void AreaScene::SetSpineRootActive(bool active) {
 }
 
 std::string AreaScene::LeafOfLevel() const { return Ground() ? Ground()->Stage.Leaf : AreaStage().Leaf; }
+
+void AreaScene::FinishForLens() {
+  for (const MiniBuildData* task : config::GameTable::MiniBuildTableAsset.GetBuildMapByAreasId(m_areasId)) {
+    const auto isBuilt = [this](const std::string& part) { return m_parts.contains(part); };
+    if (std::ranges::any_of(task->BuildUIName, isBuilt)) continue;
+    if (Node* old = Ground() ? Ground()->OldLook(task->BuildId) : nullptr) core::Utility::SetLayers(*old, 0);
+    ShowParts(*task);
+    for (const std::string& part : task->BuildUIName) {
+      if (Node* node = m_parts[part].entity.entity.Get()) core::Utility::SetLayers(*node, kLayerOfLensAlone);
+      m_forLens.push_back(part);
+    }
+  }
+}
+
+void AreaScene::TakeBackFinished() {
+  for (const std::string& part : std::exchange(m_forLens, {})) {
+    m_parts[part].entity.Release();
+    m_parts.erase(part);
+  }
+}
 
 void AreaScene::OnChangeBuildsActive(bool isAtHome) {
   if (!isAtHome) {  // whichever page of home the player has left

@@ -52,6 +52,9 @@ class AreaScene : public core::SingletonBase<AreaScene> {
   // A level begins: behind the board lies the area as far as it is built, out of focus, until home is back.
   void OnChangeBuildsActive(bool isAtHome);  // the game calls it with false alone
   std::string LeafOfLevel() const;           // that grows around the board: leaves_<it>_top and its kin
+  // Its lens sees all that can be built there, and the player goes on seeing the place as it stands.
+  void FinishForLens();
+  void TakeBackFinished();
 
  private:
   friend class FitsScreen;
@@ -67,12 +70,14 @@ class AreaScene : public core::SingletonBase<AreaScene> {
   SpineAnimationManager* Find(const std::string& templateName);
   SpineAnimationManager_App1* Ground() const;
   void ShowBuilt(const MiniBuildData& task);
+  void ShowParts(const MiniBuildData& task);
 
   engine::Ref<engine::Node> m_page, m_root;  // the second holds the area itself
   engine::Ref<engine::Node> m_lens;          // while a picture is taken
   engine::Ref<AreaBehindBoard> m_behindBoard;
   engine::Ref<engine::Camera> m_camera;
   std::map<std::string, Shown> m_parts;
+  std::vector<std::string> m_forLens;  // of these
   std::string m_groundName;
   int m_areasId = 0;
   bool m_isInSight = true;

@@ -38,10 +38,9 @@ struct SpineInSceneSendBack {
 
 // The area behind a level's board (AreaBehindBoard.h).
 struct AreaStage {
-  float OverBoard = 0;         // this height of the page lies at the board's upper edge
-  std::string Leaf = "broad";  // what grows around the board: content/drawings/leaves_….svg
-  // That are lit in the evening: where on the page, and the BuildId of what brings it; 0: it is always there.
-  std::vector<engine::Vec3> Lamps;
+  float OverBoard = 0;              // this height of the page lies at the board's upper edge
+  std::string Leaf = "broad";       // what grows around the board: content/drawings/leaves_….svg
+  std::vector<engine::Vec2> Lamps;  // on the page, lit in the evening
   FIELDS(OverBoard, Leaf, Lamps)
 };
 

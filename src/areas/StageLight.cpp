@@ -45,11 +45,11 @@ constexpr Hour kRedEvening = {{{{0, Color::Hex(0x4A1060)},
                                 {455, Color::Hex(0xFF6A3C)},
                                 {560, Color::Hex(0xFF9A48)},
                                 {680, Color::Hex(0xFFD070)}}},
-                              {{{0, Color::Hex(0xD0609A)},
-                                {400, Color::Hex(0xFF8A78)},
-                                {620, Color::Hex(0xFFA070)},
-                                {960, Color::Hex(0xF09090)},
-                                {1700, Color::Hex(0xB868A8)}}},
+                              {{{0, Color::Hex(0xC890D8)},
+                                {400, Color::Hex(0xF8A8B0)},
+                                {620, Color::Hex(0xFFC0A0)},
+                                {960, Color::Hex(0xD8B0D8)},
+                                {1700, Color::Hex(0xA088D0)}}},
                               Color::Hex(0x70184A)};
 constexpr Color kDayCorners = Color::Hex(0x2E7FA8), kGoldenCorners = Color::Hex(0xC8701E);
 constexpr Color kGolden = Color::Hex(0xFFE39A), kSun = Color::Hex(0xFFEDA0), kLamp = Color::Hex(0xFFF2CC);
@@ -201,6 +201,25 @@ float DayLeftIn(const Picture& picture) {
   return Smooth(0.28f, 0.5f, mean / float(picture.Pixels().size()));
 }
 
+// Between the goals and the board one sees only a piece of tall things: the air lies over them, as over what is far.
+float MistAt(float down) {
+  constexpr float kEnds = 720, kFull = 430;
+  return Smooth(kEnds, kFull, down);
+}
+
+Color AirOf(const Picture& far) {
+  const int rows = far.Height() / 10;
+  Color sum{0, 0, 0};
+  for (int y = 0; y < rows; ++y) {
+    for (int x = 0; x < far.Width(); ++x) {
+      const Color color = ColorOf(far.At(x, y));
+      sum = {sum.r + color.r, sum.g + color.g, sum.b + color.b};
+    }
+  }
+  const auto count = float(rows * far.Width());
+  return {sum.r / count, sum.g / count, sum.b / count};
+}
+
 Color ByDay(Color color, Vec2 at) {
   const float sun = Smooth(640, 0, std::hypot(at.x - 40, at.y - 20));
   return Screened(color, kSun, 0.5f * sun);
@@ -233,12 +252,13 @@ Color WithDarkCorners(Color color, Color corners, float x, float down) {
 }  // namespace
 
 Picture InLightOfLevel(const Picture& sharp, const StageLight& light) {
-  constexpr float kRich = 1.2f, kLowestSky = 0.5f;
+  constexpr float kRich = 1.2f, kLowestSky = 0.5f, kMist = 0.28f;
   const Picture near = Halved(sharp), far = Blurred(Blurred(near, 3), 3);
   const Scene scene(light, near);
   const Hour* hour = HourOf(light.kind);
   const std::vector<float> sky = hour ? SkyOf(near, kLowestSky) : std::vector<float>();
   const float day = DayLeftIn(far);
+  const Color air = AirOf(far);
   const bool isGolden = light.kind == level::LevelKind::OneHitWin;
   const Color corners = hour ? hour->corners : isGolden ? kGoldenCorners : kDayCorners;
 
@@ -248,12 +268,15 @@ Picture InLightOfLevel(const Picture& sharp, const StageLight& light) {
       const Vec2 at =
           scene.PlaceOf({(float(x) + 0.5f) / float(lit.Width()), (float(y) + 0.5f) / float(lit.Height())});
       const float outside = Outside(scene.board, at), down = at.y / scene.height * kScreenHeight;
-      Color color = Lerp(ColorOf(far.At(x, y)), ColorOf(near.At(x, y)), Smooth(25, 75, outside));
+      const float mist = MistAt(down);
+      Color color =
+          Lerp(ColorOf(far.At(x, y)), ColorOf(near.At(x, y)), Smooth(25, 75, outside) * (1 - 0.5f * mist));
+      color = Lerp(color, air, kMist * mist);
       const float bright = Brightness(color);
       color = Lerp({bright, bright, bright}, color, kRich);
       if (hour) {
         color = ByEvening(color, *hour, scene, at, outside, day);
-        const float share = sky[size_t(y * lit.Width() + x)] * day;
+        const float share = std::max(sky[size_t(y * lit.Width() + x)], kMist * mist) * day;
         if (share > 0) color = Lerp(color, EveningSky(*hour, down, bright), share);
       } else {
         color = ByDay(isGolden ? color * kGolden : color, at);

@@ -13,7 +13,7 @@ namespace areas {
 
 // As the light of the place (StageLight.h).
 static engine::Color ShadeOf(level::LevelKind kind) {
-  constexpr std::array kShades{engine::Color(), engine::Color::Hex(0x9FA8EE), engine::Color::Hex(0xE096B8),
+  constexpr std::array kShades{engine::Color(), engine::Color::Hex(0x9FA8EE), engine::Color::Hex(0xC8A8E0),
                                engine::Color::Hex(0xFFEDBE)};
   return kShades[size_t(kind)];
 }
@@ -44,6 +44,10 @@ void StageSides::Show(std::string_view leaf, level::LevelKind kind) {
   }
   for (const auto& node : Day) node->SetActive(!isEvening);
   for (const auto& node : Evening) node->SetActive(isEvening);
+}
+
+void StageSides::SetOpacity(float opacity) {
+  for (auto* picture : GetNode().AllInChildren<engine::SpriteRenderer>()) picture->color.a = opacity;
 }
 
 void StageSides::OnLate() {

@@ -20,6 +20,7 @@ class StageSides : public engine::Component {
 
   static std::array<engine::Vec2, 3> LampsOn(const engine::Rect& view);  // in the world
   void Show(std::string_view leaf, level::LevelKind kind);
+  void SetOpacity(float opacity);
   void OnLate() override;
 
  private:

@@ -1,6 +1,7 @@
 #include "level/FeaturesInLevel.h"
 
 #include "app/device/QualitySettingManager.h"
+#include "areas/AreaScene.h"
 #include "boosters/BoostUseManager.h"
 #include "boosters/buffs/BuffManager.h"
 #include "boosters/hints/BoostTipsManager.h"
@@ -29,5 +30,6 @@ int FeaturesInLevel::FirstStarColor() {
   return events::CakeAdventureActivityManager::Instance().IsOpen() ? config::BlockerID::baseredid : 0;
 }
 bool FeaturesInLevel::IsPhoneWeak() { return app::QualitySettingManager::Instance().IsAssetLow(); }
+std::string FeaturesInLevel::LeafOfPlace() { return areas::AreaScene::Instance().LeafOfLevel(); }
 
 }  // namespace level

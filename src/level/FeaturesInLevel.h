@@ -13,6 +13,7 @@ class FeaturesInLevel final : public board::LevelFeatures {
   int CountsFor(int targetId) override;
   int FirstStarColor() override;
   bool IsPhoneWeak() override;
+  std::string LeafOfPlace() override;
 };
 
 }  // namespace level

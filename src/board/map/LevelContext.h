@@ -99,6 +99,8 @@ struct LevelFeatures {
   // The pieces to which moves go first that are left at the end; 0: to any.
   virtual int FirstStarColor() { return 0; }
   virtual bool IsPhoneWeak() { return false; }  // it is shown less
+  // What grows at the board's feet, as around the place behind it: leaves_<it>_tuft. Empty: nothing.
+  virtual std::string LeafOfPlace() { return {}; }
 };
 
 // Follows the ducks of a level over all its boards.

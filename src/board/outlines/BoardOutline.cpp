@@ -1,6 +1,7 @@
 #include "board/outlines/BoardOutline.h"
 
 #include <algorithm>
+#include <cmath>
 
 #include "assets/AssetManager.h"
 #include "board/blockers/core/BlockerID.h"
@@ -35,6 +36,7 @@ constexpr Band kShadeBand{0.04f, 0.3f, 0, kShadeAt}, kThicknessBand{0.16f, 0.4f,
     kRimBand{0.03f, 0.26f}, kAimBand{0, 0.34f};
 constexpr float kGroundScale = 1.18f;
 constexpr Layer kStud{"board_stud*", -37}, kCap{"board_cap_", -36};
+constexpr int kTuftOrder = -35;
 constexpr float kCapAt = -0.095f;                                       // its middle, beyond the cells
 constexpr float kCapReach = 0.65f, kRoomForCap = Tiled::WIDTH - 0.01f;  // at both sides of the corner
 constexpr Layer kWayOn{"board_goes_on", -38}, kWayOnEdge{"board_goes_on_edge*", -38};
@@ -110,6 +112,28 @@ void AddStuds(Node& floor, const std::vector<BoardEdge>& edges) {
   }
 }
 
+// At the lowest corner of each side.
+void AddTufts(Node& floor, const std::vector<BoardEdge>& edges) {
+  const std::string leaf = Level().Features().LeafOfPlace();
+  if (leaf.empty()) return;
+  for (const float side : {-1.0f, 1.0f}) {
+    const BoardEdge::Corner* lowest = nullptr;
+    for (const BoardEdge& edge : edges) {
+      for (const BoardEdge::Corner& corner : edge.corners) {
+        if (corner.isHole || corner.outward.x * side < 0 || corner.outward.y > 0) continue;
+        const auto isLower = [&] {
+          const float higher = corner.at.y - lowest->at.y;
+          return std::abs(higher) > 0.1f ? higher < 0 : (corner.at.x - lowest->at.x) * side > 0;
+        };
+        if (!lowest || isLower()) lowest = &corner;
+      }
+    }
+    if (!lowest) continue;
+    const std::string name = engine::Format("leaves_{}_tuft", leaf);
+    AddPicture(floor, {name, kTuftOrder}, lowest->at)->flipX = side < 0;
+  }
+}
+
 }  // namespace
 
 void BoardOutline::Show(const TiledMap& map, Node& floor) {
@@ -120,6 +144,7 @@ void BoardOutline::Show(const TiledMap& map, Node& floor) {
   AddRing(floor, kThickness, edges, kThicknessBand);
   AddRing(floor, kRim, edges, kRimBand);
   AddStuds(floor, edges);
+  AddTufts(floor, edges);
   Node::Create("Lamps", &floor)->Add<BoardLamps>()->Show(edges, !LookOf(Level()).empty());
   auto* ground = AddPicture(floor, kGround, {});
   if (ground->sprite) ground->sprite = JoinCells(map, *ground->sprite, kGroundScale);

@@ -1,0 +1,47 @@
+// A level's picture of the place shows it finished. The player sees it as he has built it, also while it is taken.
+#include "areas/AreaScene.h"
+#include "core/GameServices.h"
+#include "engine/draw/Camera.h"
+#include "engine/draw/SpriteRenderer.h"
+#include "support/WholeGame.h"
+#include "support/Windows.h"
+#include "trial/FollowOptions.h"
+
+namespace {
+
+using areas::AreaScene;
+using tests::Windows;
+
+struct AreaBehindBoardTest : tests::WholeGame {
+  static int Seen(const engine::Camera& camera) {
+    int parts = 0;
+    for (const auto* part : AreaScene::Instance().Root()->AllInChildren<areas::SpineAnimationManager>()) {
+      const auto* picture = part->GetNode().GetInChildren<engine::SpriteRenderer>();
+      parts += part->SpineAnim && picture && camera.cullingMask >> picture->CameraLayer() & 1;
+    }
+    return parts;
+  }
+  static const engine::Camera* Lens() {
+    for (const engine::Camera* camera : engine::Camera::All())
+      if (camera->target) return camera;
+    return nullptr;
+  }
+};
+
+TEST_F(AreaBehindBoardTest, IsFinishedForItsLensAlone) {
+  const engine::Camera& player = *core::GameServices::Current().Camera2D();
+  app::ShowArea(1, 2);
+  const int built = Seen(player);
+  ASSERT_GT(built, 0);
+
+  AreaScene::Instance().OnChangeBuildsActive(false);
+  ASSERT_TRUE(Lens());
+  EXPECT_GT(Seen(*Lens()), built);
+  EXPECT_EQ(Seen(player), built);
+
+  app::ShowArea(1, 2);  // he is back before it is taken
+  EXPECT_FALSE(Lens());
+  EXPECT_EQ(Seen(player), built);
+}
+
+}  // namespace
