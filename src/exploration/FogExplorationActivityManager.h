@@ -139,7 +139,8 @@ class FogExplorationActivityManager
 
   // --- its icon ---
   std::string BuffIcon() const override { return "ui_itemnumicon_fogexplorationenergy"; }
-  int RedPointCount() override { return NeedShowRedDot() ? kOnlyNew : 0; }
+  int RedPointCount() override { return NeedShowRedDot() ? GetCurEnergyCount() : 0; }
+  bool HasPrizeToTake() override { return false; }
 
  private:
   using Values = std::vector<std::pair<std::string, std::string>>;

@@ -122,9 +122,13 @@ void HomeIcon::PauseAndResetAni() {
 
 void HomeIcon::ShowRedPoint(int count, bool hasPrize) {
   m_isPrizeWaiting = hasPrize && count > 0;
-  IconView().RedPointFather_obj.SetActive(count != 0);
-  if (IconView().RedPointCount_txt)
-    IconView().RedPointCount_txt->SetString(count > 0 ? std::to_string(count) : "!");
+  const UIViewIcon& view = IconView();
+  view.RedPointFather_obj.SetActive(count != 0);
+  if (view.RedPointFather_obj) {
+    if (engine::Node* dot = view.RedPointFather_obj->Find("NewDot")) dot->SetActive(count < 0);
+  }
+  view.RedPointCount_obj.SetActive(count > 0);
+  if (view.RedPointCount_txt) view.RedPointCount_txt->SetString(std::to_string(count));
 }
 
 }  // namespace home
