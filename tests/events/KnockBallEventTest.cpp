@@ -240,7 +240,7 @@ TEST_F(KnockBallEventTest, AfterItsTimeTheLastBallMayStillHit) {
   OpenPage();
   Wait(4);
   auto* map = engine::Scene::All<KnockBallMapRoot>().back();
-  map->Cannon()->Fire({0, 2.6f, 0});
+  Shoot(*map, 0);
   user().AppTime = user().AppTime.Get().AddSeconds(5 * 86400);
   for (int i = 0; i < 3; ++i) Check();
   EXPECT_EQ(map->State(), KnockBallMapRoot::GameState::Playing);

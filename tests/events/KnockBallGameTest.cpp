@@ -76,6 +76,28 @@ TEST_F(KnockBallGameTest, ABallPassesWhereNothingStands) {
   }
 }
 
+TEST_F(KnockBallGameTest, TheEyeComesAsNearAsLeavesAllOfALevelInSight) {
+  auto camera = field.Map().viewCamera;
+  camera->target = engine::RenderTexture::Create(756, 1113);
+  for (const int id : tests::KnockBallField::AllLevels()) {
+    field.Start(tests::KnockBallField::Read(id).level);
+    Loop::RunSteps(120);
+    float widest = 0;
+    for (const KnockBallItem* thing : field.Things()) {
+      const Vec3 seen = camera->ToViewport(thing->GetNode().Position());
+      EXPECT_LT(seen.y, 0.95f) << id;
+      widest = std::max(widest, std::abs(seen.x - 0.5f));
+    }
+    EXPECT_LT(widest, 0.48f) << id;
+    const auto count = field.Map().CannonBallCountUv();
+    EXPECT_TRUE(count && count->x < 0.9f && count->y > 0) << id;
+    EXPECT_GE(camera->zoom, 1) << id;
+  }
+  field.Start("panel 0 0\n  b b b\n");
+  Loop::RunSteps(120);
+  EXPECT_GT(camera->zoom, 1.1f) << "a small one is seen larger";
+}
+
 TEST_F(KnockBallGameTest, AJarBreaksWithOneHit) {
   field.Start("panel 0 0\n  j   b\n");
   const auto things = field.Things();

@@ -45,14 +45,14 @@ float SolidCamera::High() const {
 
 SolidCamera::Line SolidCamera::Ray(Vec2 viewport) const {
   const float high = High();
-  const Vec3 local{(viewport.x * 2 - 1) * high * Aspect(), (viewport.y * 2 - 1) * high, 1};
+  const Vec3 local{(viewport.x * 2 - 1) / zoom * high * Aspect(), (viewport.y * 2 / zoom - 1) * high, 1};
   return {GetNode().Position(), (GetNode().Rotation() * local).Normalized()};
 }
 
 Vec3 SolidCamera::ToViewport(Vec3 world) const {
   const Vec3 local = GetNode().Rotation().Inverse() * (world - GetNode().Position());
   const float high = High() * std::max(std::abs(local.z), 1e-4f);
-  return {local.x / (high * Aspect()) / 2 + 0.5f, local.y / high / 2 + 0.5f, local.z};
+  return {local.x / (high * Aspect()) * zoom / 2 + 0.5f, (local.y / high + 1) * zoom / 2, local.z};
 }
 
 // Everything is told from the camera's place, so that numbers stay small however far out that lies.
@@ -63,8 +63,10 @@ SolidPicture SolidCamera::Look() const {
   SolidPicture picture{.eye = {}, .sun = sun.Normalized(), .ink = ink, .inkWidth = inkWidth};
   if (paint) picture.paint = paint->Picture()->GpuHandle(), picture.paintPlace = paint->FullUv();
   const Eye own{turn * Vec3(1, 0, 0), turn * Vec3(0, 1, 0), turn * Vec3(0, 0, 1), {}};
-  picture.view = own.Into(1 / (high * Aspect()), 1 / high, 1, (farthest + nearest) / depth,
+  picture.view = own.Into(zoom / (high * Aspect()), zoom / high, 1, (farthest + nearest) / depth,
                           -2 * farthest * nearest / depth);
+  for (size_t column = 0; column < 4; ++column)  // the lower edge stays where it is
+    picture.view[column * 4 + 1] += picture.view[column * 4 + 3] * (zoom - 1);
   const float away = reach * 2.5f;  // of the sun, from where its shadows fall
   const Eye sunlit = LookingAlong(-picture.sun, own.ahead * focus + picture.sun * away);
   picture.light = sunlit.Into(1 / reach, 1 / reach, 0, 1 / away, -1);

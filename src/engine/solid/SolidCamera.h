@@ -25,6 +25,7 @@ class SolidCamera : public Component {
  public:
   float fieldOfView = 40;       // degrees, from below to above
   float narrowest = 9 / 16.0f;  // width to height; on longer screens one sees more above and below instead
+  float zoom = 1;               // how much larger all of it is, seen from the middle of the lower edge
   float nearest = 1, farthest = 60;  // metres
   Vec3 sun{-0.45f, 0.8f, -0.55f};    // where it stands
   float focus = 16, reach = 9;       // shadows fall around the point so far ahead, so far to each side
@@ -32,7 +33,7 @@ class SolidCamera : public Component {
   Color ink = Color::Hex(0x57465F);
   float inkWidth = 0.035f;
   Asset<Sprite> paint;
-  FIELDS(fieldOfView, narrowest, nearest, farthest, sun, focus, reach, ink, inkWidth, paint)
+  FIELDS(fieldOfView, narrowest, zoom, nearest, farthest, sun, focus, reach, ink, inkWidth, paint)
   std::shared_ptr<RenderTexture> target;  // null: it draws nothing
 
   struct Line {

@@ -38,11 +38,15 @@ TEST(SolidCameraTest, ARayLeadsBackToThePointThatIsSeen) {
   node->SetRotation(Quat::Euler({17, 10, 0}));
   auto* camera = node->Add<SolidCamera>();
   camera->target = RenderTexture::Create(700, 980);
-  const Vec3 point(2001, 2, 1), seen = camera->ToViewport(point);
-  EXPECT_GT(seen.z, 0);
-  const SolidCamera::Line ray = camera->Ray(seen.XY());
-  const Vec3 away = point - ray.from;
-  EXPECT_LT((away - ray.way * Dot(away, ray.way)).Length(), 0.01f);
+  const Vec3 point(2001, 2, 1);
+  for (const float zoom : {1.0f, 1.4f}) {
+    camera->zoom = zoom;
+    const Vec3 seen = camera->ToViewport(point);
+    EXPECT_GT(seen.z, 0);
+    const SolidCamera::Line ray = camera->Ray(seen.XY());
+    const Vec3 away = point - ray.from;
+    EXPECT_LT((away - ray.way * Dot(away, ray.way)).Length(), 0.01f) << zoom;
+  }
   EXPECT_LT(camera->ToViewport({2000, 7, -20}).z, 0) << "behind the eye";
   Loop::Reset();
 }
@@ -62,6 +66,12 @@ TEST(SolidCameraTest, WhatStandsBeforeItIsPaintedAndTheRestStaysTransparent) {
   EXPECT_LT(seen.At(100, 100).b, 100);
   EXPECT_EQ(seen.At(100, 100).a, 255);
   EXPECT_EQ(seen.At(10, 100).a, 0);
+  camera->zoom = 2;  // its lower edge stays where it is
+  Loop::RunFrame(0.02);
+  const Picture larger = camera->target->Read();
+  EXPECT_EQ(seen.At(100, 30).a, 0);
+  EXPECT_EQ(larger.At(100, 30).a, 255);
+  EXPECT_EQ(larger.At(100, 100).a, 0);
   Loop::Reset();
 }
 

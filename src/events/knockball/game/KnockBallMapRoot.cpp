@@ -93,6 +93,40 @@ float KnockBallMapRoot::FarthestPanelDistance(Vec3 from) const {
   return farthest;
 }
 
+// ---------------------------------------------------------------- how near the eye comes
+
+// The widest table fills most of the picture, as far as cannon and towers stay in sight.
+float KnockBallMapRoot::ClosestView() const {
+  constexpr float kWidth = 0.9f, kHeight = 0.9f;   // of the picture
+  constexpr float kCannon = 1.1f, kThing = 0.35f;  // metres from the middle to the side, or to the top
+  float width = 0, height = 0;
+  const auto see = [&](Vec3 place) {
+    const Vec3 uv = viewCamera->ToViewport(place);
+    width = std::max(width, std::abs(uv.x * 2 - 1));
+    height = std::max(height, uv.y);
+  };
+  const Vec3 field = m_field->Position();
+  for (const float side : {-1.f, 1.f}) {
+    if (m_cannon) see(m_cannon->GetNode().Position() + Vec3(kCannon * side, 0, 0));
+    for (const KnockBallPanelData& table : Level().panels) {
+      const Vec3 place = field + table.position + Vec3(side * table.moveXOffset, table.moveYOffset, 0);
+      const engine::Quat turn = engine::Quat::Euler({0, table.rotateSpeed != 0 ? 0 : table.yaw, 0});
+      for (const float edge : {-0.5f, 0.5f})
+        see(place + turn * Vec3(side * table.length / 2, table.height, table.width * edge));
+      for (const KnockBallPanelItemData& thing : table.items)
+        see(place + turn * thing.position + Vec3(0, kThing, 0));
+    }
+  }
+  return std::max(1.f, viewCamera->zoom * std::min(kWidth / width, kHeight / height));
+}
+
+void KnockBallMapRoot::ComeNearer() {
+  constexpr float kShare = 0.07f, kThere = 0.002f;  // of the way, in a step
+  if (!viewCamera || !m_field || Level().panels.empty()) return;
+  const float way = ClosestView() - viewCamera->zoom;
+  viewCamera->zoom += std::abs(way) < kThere ? way : way * kShare;
+}
+
 // ---------------------------------------------------------------- it is played
 
 bool KnockBallMapRoot::IsAnythingMoving() const {
@@ -101,6 +135,7 @@ bool KnockBallMapRoot::IsAnythingMoving() const {
 }
 
 void KnockBallMapRoot::OnFixed() {
+  ComeNearer();
   if (m_state != GameState::Playing) return;
   m_remainingItems = KnockBallItem::AliveCount;
   if (m_remainingItems < 1) {
@@ -233,8 +268,9 @@ std::optional<Vec2> KnockBallMapRoot::LowestPanelSurfaceUv() const {
 
 std::optional<Vec2> KnockBallMapRoot::CannonBallCountUv() const {
   if (!viewCamera || !m_cannon || !m_cannon->countPlace) return {};
+  constexpr float kCrate = 0.88f;  // it stays on the page
   const Vec3 uv = viewCamera->ToViewport(m_cannon->countPlace->Position());
-  return uv.z > 0 ? std::optional(uv.XY()) : std::nullopt;
+  return uv.z > 0 ? std::optional(Vec2(std::min(uv.x, kCrate), uv.y)) : std::nullopt;
 }
 
 }  // namespace events

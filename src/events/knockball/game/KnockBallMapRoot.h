@@ -26,8 +26,9 @@ class KnockBallMapRoot : public engine::Component {
   FIELDS(viewCamera, cannonSpawnPoint, fallOutDepth, loseCheckDelay)
 
   engine::HandlerList<> onWin, onLose, onStuck;
-  engine::HandlerList<> onRest;       // all lies still: the level stands, or the last shots have done what they could
-  bool loseEnabled = true;            // without balls; else it waits for more
+  engine::HandlerList<>
+      onRest;               // all lies still: the level stands, or the last shots have done what they could
+  bool loseEnabled = true;  // without balls; else it waits for more
   std::function<int()> ammoProvider;  // the player's own balls; none: the level brings some
 
   GameState State() const { return m_state; }
@@ -59,6 +60,8 @@ class KnockBallMapRoot : public engine::Component {
   void RenewField();
   void MeasureFallOut();
   float FarthestPanelDistance(engine::Vec3 from) const;
+  float ClosestView() const;
+  void ComeNearer();
   bool AreTablesThere() const;
   engine::Space& Space() const { return *m_space; }
 

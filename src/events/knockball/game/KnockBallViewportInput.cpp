@@ -58,6 +58,8 @@ void KnockBallViewportInput::FitPicture() {
 void KnockBallViewportInput::OnLate() {
   if (!m_mapRoot) return;
   FitPicture();
+  if (engine::Node* meadow = GetNode().Parent()->Find("Meadow"); meadow && m_mapRoot->viewCamera)
+    meadow->SetLocalScale(m_mapRoot->viewCamera->zoom);
   if (Balls && m_mapRoot->Cannon()) Balls->SetActive(m_mapRoot->Cannon()->Balls() > 0);
   const std::optional<Vec2> uv = m_mapRoot->CannonBallCountUv();
   if (!BallCrate || !uv) return;
