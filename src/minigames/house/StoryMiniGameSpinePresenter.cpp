@@ -17,7 +17,7 @@ using config::GameTable::StoryMiniGameStepTableAsset;
 namespace {
 
 constexpr std::string_view ANIM_TOBUILD = "tobuild", ANIM_IDLE = "idle";
-constexpr engine::Vec2 kPage{10.8f, 19.2f};  // units
+constexpr float kWidth = 10.8f;  // units; sky and meadow go on above and below
 
 bool Has(const std::vector<int>& orders, const StoryMiniGameStepTableData& step) {
   return std::ranges::find(orders, step.StepOrder) != orders.end();
@@ -48,7 +48,7 @@ void StoryMiniGameSpinePresenter::ReleaseAssets() {
 void StoryMiniGameSpinePresenter::FitCamera() const {
   engine::Camera* camera = core::GameServices::Current().Camera2D();
   if (!camera) return;
-  camera->orthographicSize = std::min(kPage.y / 2, kPage.x / 2 / camera->Aspect());
+  camera->orthographicSize = kWidth / 2 / camera->Aspect();
   camera->GetNode().SetPosition({0, 0, camera->GetNode().Position().z});
   engine::Layout::Settle();  // windows are as large as what it sees, and lie on the picture
 }

@@ -17,7 +17,7 @@ class StoryMiniGameSpinePresenter {
 
   void Init(int sceneID, const std::vector<int>& completedStepOrders);  // as far as it is built
   void ReleaseAssets();
-  void FitCamera() const;  // so that the page fills the screen
+  void FitCamera() const;  // so that the page is as wide as the screen
 
   const StoryMiniGameStepTableData* GetNextPendingStep(const std::vector<int>& completedStepOrders) const;
   engine::Task<> PlayBuildStep(const StoryMiniGameStepTableData& step, engine::CancelToken alive);
