@@ -131,6 +131,7 @@ TEST_F(JourneyTest, EachBoardLiesOnTheScreenWhenItsTurnComes) {
         const float left = map->PositionOf(0).x - kCell / 2, width = ConquerLevelTileds::COLS * kCell;
         EXPECT_GE(left, seen.x) << screen.y << ", journey " << number;
         EXPECT_LE(left + width, seen.Right()) << screen.y << ", journey " << number;
+        EXPECT_NEAR(left + width / 2, seen.Center().x, 0.5f) << screen.y << ", journey " << number;
         for (int step = 0; step < kAMinute && !game.IsRoleMove(); ++step) Step();
       }
       scene->DestroyNow();
@@ -156,8 +157,7 @@ TEST_F(JourneyTest, OnAPhoneThatIsFoldedItGoesOnWhereItWas) {
         const float left = map->PositionOf(0).x - kCell / 2;
         EXPECT_GE(left, seen.x) << screen.y << ", journey " << number;
         EXPECT_LE(left + kWidth, seen.Right()) << screen.y << ", journey " << number;
-        EXPECT_GE(seen.x, game.CameraBeginPos.x - 0.01f) << screen.y << ", journey " << number;
-        EXPECT_LE(seen.Right(), game.CameraEndPos + 0.01f) << screen.y << ", journey " << number;
+        EXPECT_NEAR(left + kWidth / 2, seen.Center().x, 0.5f) << screen.y << ", journey " << number;
       }
       for (int step = 0; step < kAMinute && !game.IsRoleMove(); ++step) Step();
     }

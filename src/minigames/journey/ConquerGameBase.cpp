@@ -20,7 +20,6 @@ constexpr float m_BaseTime = 2.06f, m_BaseDis = 6.14f;  // seconds for so many u
 constexpr float kNarrowest = 11;  // units that are seen from side to side: a board and its edge
 
 engine::Camera& Eye() { return *core::GameServices::Current().Camera2D(); }
-float HalfWidth() { return Eye().orthographicSize * Eye().Aspect(); }
 
 }  // namespace
 
@@ -45,29 +44,22 @@ void ConquerGameBase::FitCamera() const {
   Eye().orthographicSize = std::max(m_CameraOrthographicSize, kNarrowest / 2 / Eye().Aspect());
 }
 
-// The board whose turn it is stays in sight, and nothing beside the picture comes into it. One that lay in the middle of the
-// screen does so still.
-void ConquerGameBase::OnNewScreen() {
-  FitCamera();
-  const Vec3 before = Eye().GetNode().Position();
-  const bool isBoardPlayed = !m_IsRoleMove && m_next > 0;
-  const float middle = isBoardPlayed ? m_maps[m_next - 1]->GetNode().LocalPosition().x : before.x;
-  const float first = CameraBeginPos.x + HalfWidth(), x = std::clamp(middle, first, std::max(first, LastX()));
-  Eye().GetNode().SetPosition({x, before.y, before.z});
-  for (const auto& map : m_maps) {
-    const Vec3 place = map->GetNode().LocalPosition();
-    if (std::abs(place.x - before.x) < 0.01f) map->GetNode().SetLocalPosition({x, place.y, place.z});
-  }
-}
+// A wider screen shows more on both sides: what is in the middle stays there.
+void ConquerGameBase::OnNewScreen() { FitCamera(); }
 
 void ConquerGameBase::SetCameraPos() {
   FitCamera();
-  Eye().GetNode().SetPosition(
-      {CameraBeginPos.x + HalfWidth(), CameraBeginPos.y, Eye().GetNode().Position().z});
-  PlaceNextMap(CameraBeginPos.x + HalfWidth());
+  const float x = CameraBeginPos.x + kNarrowest / 2;
+  Eye().GetNode().SetPosition({x, CameraBeginPos.y, Eye().GetNode().Position().z});
+  PlaceNextMap(x);
+  // Who comes in from the left begins beside wide screens, too.
+  const float wider = Eye().orthographicSize * Eye().Aspect() - kNarrowest / 2;
+  for (engine::Node* each : GetNode().Children()) {
+    if (const Vec3 place = each->LocalPosition(); place.x < CameraBeginPos.x)
+      each->SetLocalPosition(place - Vec3(wider, 0));
+  }
 }
 
-// Where the picture ends, what lies in the middle depends on how much of it the screen shows.
 void ConquerGameBase::PlaceNextMap(float x) {
   if (m_next < m_maps.size()) m_maps[m_next]->GetNode().SetLocalPosition({x, MapTrans[m_next].y});
 }
@@ -145,7 +137,7 @@ engine::Tween ConquerGameBase::PanToEnd(float seconds) {
   return Pan(LastX(), seconds);
 }
 
-float ConquerGameBase::LastX() const { return CameraEndPos - HalfWidth(); }
+float ConquerGameBase::LastX() const { return CameraEndPos - kNarrowest / 2; }
 
 engine::Tween ConquerGameBase::Pan(float x, float seconds) {
   engine::Node& eye = Eye().GetNode();

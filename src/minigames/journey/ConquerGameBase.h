@@ -24,10 +24,10 @@ class ConquerGameBase : public engine::Component {
   std::vector<engine::Ref<engine::Skeleton>> Blocks;  // what bars her way: they play "idle" and "win"
   std::vector<engine::Vec2> PathPoints;               // her stops
   std::vector<engine::Vec2> MapTrans;                 // the boards' middles
-  engine::Vec2 CameraBeginPos;                        // the picture's left edge, at the middle of its height
-  float CameraEndPos = 0;                             // its right edge
-  std::vector<float> MoveCamreaTrans;                 // what lies in the middle of the screen meanwhile
-  float m_CameraOrthographicSize = 10.78f;            // half the height that is seen; more on a narrow screen
+  engine::Vec2 CameraBeginPos;              // what phones show first: the left edge, at half its height
+  float CameraEndPos = 0;                   // and last: the right edge
+  std::vector<float> MoveCamreaTrans;       // what lies in the middle of the screen meanwhile
+  float m_CameraOrthographicSize = 10.78f;  // half the height that is seen; more on a narrow screen
   FIELDS(Number, Girl, Blocks, PathPoints, MapTrans, CameraBeginPos, CameraEndPos, MoveCamreaTrans,
          m_CameraOrthographicSize)
 
