@@ -104,6 +104,36 @@ TEST(FinishTest, MovesCanBeAddedWhenNoneIsLeft) {
   EXPECT_EQ(game.Level().State, CurLevelState::Lose);
 }
 
+// A dog gets up, a slot machine turns back: nobody pays for more moves and finds more missing than was said.
+TEST(FinishTest, ObstaclesActBeforeMoreMovesAreOffered) {
+  struct Payer : board::LevelStage {
+    explicit Payer(std::function<int()> missing) : missing(std::move(missing)) {}
+    bool CanAddMoves() override { return true; }
+    void OfferMoves(std::function<void(bool)> answer) override {
+      shown = missing();
+      board::Level().AwardMoves += 5;
+      board::Level().SetCurrentLevelLimit(5);
+      answer(true);
+    }
+    std::function<int()> missing;
+    int shown = 0;
+  };
+  BoardGame game("target 270 9\n" + PlainLevel(R"(  b y b y r r y r
+  y b y b g b g b
+  {270} _ b y b g b g
+  _ _ y b g b g b)"));
+  auto stage = std::make_unique<Payer>([&] { return game.Missing(board::BlockerID::dog_box_id); });
+  const Payer& payer = *stage;
+  game.Level().SetStage(std::move(stage));
+  game.Level().SetCurrentLevelLimit(1);
+  board::Blocker& part = *game.At(2, 0).MatchBlocker();
+  part.DecrHP(), part.Destroy(part.SelfTiled);
+  ASSERT_EQ(game.Missing(board::BlockerID::dog_box_id), 8);
+  game.Swipe(0, 6, Direction::Right);  // far from it
+  EXPECT_EQ(payer.shown, 9) << game.Picture();
+  EXPECT_EQ(game.Missing(board::BlockerID::dog_box_id), 9);
+}
+
 // Older versions wrote that such a level hadn't begun yet: it was never asked for moves again, and stood still.
 TEST(FinishTest, ALevelWithoutMovesAsksForThemWhenItGoesOn) {
   struct Waiting : board::LevelStage {

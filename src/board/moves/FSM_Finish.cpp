@@ -96,6 +96,7 @@ void FSM::OnCheckState() {
     // Without moves, more are offered on the next board: it is worth them.
     m_finishState = FinishState::enEnd;
   } else if (IsMovesRanOut()) {
+    level.Map().TellBlockers(&Blocker::OnBoardSettled);  // he sees what is missing before he pays for more
     if (level.PendingPreGameSteps > 0 &&
         stage.ConsumePendingPreGameSteps(InThisLevel([this] { SwitchTo(FinishState::enCheck); }))) {
       return;
