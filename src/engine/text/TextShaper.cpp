@@ -1,6 +1,7 @@
 #include "engine/text/TextShaper.h"
 
 #include <fribidi.h>
+#include <hb.h>
 
 #include <algorithm>
 
@@ -93,7 +94,23 @@ void SetLevels(ShapedText& text, const TextSettings& settings) {
   }
 }
 
-// Shapes letters that share a font, a style and a direction.
+// Joins letters and puts vowels in their places by one script's rules. Blanks, figures and marks go with what is before
+// them.
+class OneScript {
+ public:
+  bool Takes(char32_t code) {
+    const hb_script_t script = hb_unicode_script(hb_unicode_funcs_get_default(), code);
+    if (script == HB_SCRIPT_COMMON || script == HB_SCRIPT_INHERITED || script == HB_SCRIPT_UNKNOWN)
+      return true;
+    if (m_script == HB_SCRIPT_INVALID) m_script = script;
+    return m_script == script;
+  }
+
+ private:
+  hb_script_t m_script = HB_SCRIPT_INVALID;
+};
+
+// Shapes letters that share a font, a style, a script and a direction.
 void ShapeRun(ShapedText& text, const Asset<Font>& font, int first, int end, float letterSpacing) {
   const float scale = text.StyleOf(first).scale;
   const bool leftwards = text.letters[size_t(first)].level & 1;
@@ -195,12 +212,15 @@ ShapedText ShapeText(const TextSettings& settings) {
   }
   for (int first = 0; usual && first < count;) {
     int end = first + 1;
+    OneScript script;
+    script.Takes(letters[size_t(first)].code);
     const bool shaped =
         letters[size_t(first)].icon < 0 && letters[size_t(first)].code != '\n' && fonts[size_t(first)];
     while (shaped && end < count && letters[size_t(end)].icon < 0 && letters[size_t(end)].code != '\n' &&
            letters[size_t(end)].style == letters[size_t(first)].style &&
            fonts[size_t(end)] == fonts[size_t(first)] &&
-           text.letters[size_t(end)].level == text.letters[size_t(first)].level) {
+           text.letters[size_t(end)].level == text.letters[size_t(first)].level &&
+           script.Takes(letters[size_t(end)].code)) {
       ++end;
     }
     if (shaped) ShapeRun(text, fonts[size_t(first)], first, end, settings.letterSpacing);

@@ -7,6 +7,7 @@
 #include "engine/text/FontList.h"
 #include "engine/text/Language.h"
 #include "engine/text/TextRenderer.h"
+#include "engine/text/TextShaper.h"
 #include "support/Pictures.h"
 
 namespace {
@@ -259,6 +260,28 @@ TEST_F(TextBlockTest, AWordIsWrittenInOneFontAndTheLanguagesOwnComesFirst) {
   EXPECT_EQ(m_block.Corners().size(), 4u) << "no box in its place";
   AddFont("GoRound-Korean", "Late");
   EXPECT_EQ(fontOf(U"가"), "Late") << "fetched meanwhile";
+}
+
+TEST_F(TextBlockTest, AWordIsSpelledTheSameBehindALatinName) {
+  const struct {
+    const char *font, *word;
+  } cases[] = {{"Baloo2-ExtraBold", "मि"},
+               {"Baloo2-ExtraBold", "क्षत्रिय"},
+               {"Mitr-Bold", "น้ำที่"},
+               {"BalooBhaijaan2-ExtraBold", "السلام"}};
+  for (const auto& [font, word] : cases) {
+    const auto shapes = [&](const std::string& text) {
+      std::vector<std::tuple<uint32_t, float, float>> found;
+      for (const auto& glyph : ShapeText({.text = text, .font = Load<Font>(font)}).glyphs)
+        found.emplace_back(glyph.glyph, glyph.offset.x, glyph.offset.y);
+      return found;
+    };
+    auto behind = shapes(std::string("Mia 5: ") + word);
+    const auto alone = shapes(word);
+    ASSERT_GE(behind.size(), alone.size());
+    behind.erase(behind.begin(), behind.end() - ptrdiff_t(alone.size()));
+    EXPECT_EQ(behind, alone) << word;
+  }
 }
 
 TEST_F(TextBlockTest, FiguresAreAsHeavyAsTheLettersAroundThem) {
