@@ -43,6 +43,7 @@
 #include "level/TiledMapTouchHandler.h"
 #include "minigames/house/StoryMiniGameManager.h"
 #include "player/User.h"
+#include "player/UserPrefs.h"
 #include "records/RemoteConfig.pb.h"
 
 namespace level {
@@ -138,12 +139,15 @@ bool LevelManager::Build(int seed, const RecordLevelData* record) {
   }
   const bool isLong = BoardCount > 1 && !MultiBoardScrollHelper::HasWall(m_level.data);
   try {
-    if (isLong && !record && !m_isRestart) MultiBoardScroll().PreparePreview();
+    // Who tries it again knows the way.
+    if (isLong && !record && !m_isRestart && player::UserPrefs::IsFirstTry())
+      MultiBoardScroll().PreparePreview();
     OpenBoard(record ? record->UnlockMapIndex : 0, [&] {
       SetCurrentLevelLimit(m_level.data.limit + ProtectExtraSteps);
       Map().Create(record ? &record->Board : nullptr);
       if (record) GoOnFrom(*record);
     });
+    MultiBoardScroll().ShowPreview();
   } catch (const std::invalid_argument& e) {
     core::DebugView::Assert(engine::Format("level {} can't be played: {}", OpenLevel, e.what()));
     Map().OnQuit();
@@ -197,7 +201,6 @@ void LevelManager::OnSwitchPlayState(PlayState state) {
   LevelContext::OnSwitchPlayState(state);
   switch (state) {
     case PlayState::enFlyAnim:
-      MultiBoardScroll().ShowPreview();
       return Stage().ShowTargets(Then(PlayState::enBoostTips));
     case PlayState::enBoostTips:
       return MultiBoardScroll().PlayPreview(

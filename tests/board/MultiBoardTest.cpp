@@ -2,6 +2,7 @@
 #include "app/LevelRecord.h"
 #include "board/moves/FSM.h"
 #include "board/multiboard/MultiBoardScrollHelper.h"
+#include "board/view/TiledMapMono.h"
 #include "engine/base/JsonFields.h"
 #include "level/FeaturesInLevel.h"
 #include "level/MachinePlayer.h"
@@ -98,6 +99,20 @@ TEST(MultiBoardTest, SharedRowsStayAsTheyAre) {
   const std::string after = game.Picture();
   EXPECT_EQ(before.substr(before.size() / 2), after.substr(0, before.size() - before.size() / 2))
       << before << after;
+}
+
+// Its next boards would lie over the first one. Who has just played it knows the way.
+TEST(MultiBoardTest, ALongLevelIsSeenFromItsEndOnlyAsItIsNew) {
+  BoardGame game(std::string(kMany) + kScroll, 3, {.isShown = true});
+  const auto above = [&] { return game.Map().Mono()->GetNode().LocalPosition().y - game.Map().Position().y; };
+  ASSERT_TRUE(game.Level().PrepareGame(3));
+  EXPECT_GT(above(), Tiled::HEIGHT);
+  game.Level().PlayGame();
+  game.Step(300);
+  EXPECT_EQ(above(), 0);
+  EXPECT_TRUE(game.Level().IsReady());
+  ASSERT_TRUE(game.Level().AgainGame());
+  EXPECT_EQ(above(), 0);
 }
 
 // The panel shows the next one's targets by then.

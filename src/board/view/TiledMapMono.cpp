@@ -132,7 +132,8 @@ void TiledMapMono::Enter(const TiledMap& map) {
     const Vec3 at = tiled->LocalPosition();
     if (tiled->IsValidTiled()) board = engine::Around(board, {at.x, at.y, 0.01f, 0.01f});
   }
-  const Vec3 middle(board.x + board.width / 2, board.y + board.height / 2);
+  // Of what is in sight: a long level is shown from its last part on.
+  const Vec3 middle = Vec3(board.Center()) + map.Position() - GetNode().LocalPosition();
   const auto show = [shaken = m_shaken.Get(), middle](float size) {
     shaken->SetLocalScale(size);
     shaken->SetLocalPosition(middle * (1 - size));
