@@ -273,7 +273,7 @@ void LevelManager::OnFixedUpdate() {
 }
 
 void LevelManager::Step(float seconds) {
-  if (IsReady()) m_touch->Update();
+  IsReady() ? m_touch->Update() : m_touch->ClearChooseEffect();
   StartMoves();
   if (IsReady()) Map().Tick(seconds);
   FixedUpdateMono(seconds);

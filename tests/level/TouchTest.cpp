@@ -1,5 +1,6 @@
 // The player's finger on the board.
 #include "board/moves/FSM.h"
+#include "board/view/TiledMapMono.h"
 #include "engine/draw/Camera.h"
 #include "engine/input/GameInput.h"
 #include "engine/input/Input.h"
@@ -148,6 +149,26 @@ TEST_F(TouchTest, AQuickTapOnTheInterfaceIsNotForThePieceBelow) {
     game.Rest();
     EXPECT_EQ(MovesMade(), isCovered ? 0 : 1);
   }
+}
+
+TEST_F(TouchTest, NothingStaysChosenOnceTheLevelIsWon) {
+  engine::Content::AddBuiltIn("templates/BlockChoose", R"({"name": "BlockChoose"})");
+  const auto isMarked = [&] {
+    return std::ranges::any_of(game.Map().Mono()->GetNode().Children(), [](const engine::Node* child) {
+      return child->Name() == "BlockChoose" && child->IsActive();
+    });
+  };
+  game.Map().ChangeTargetCount(board::BlockerID::baseredid, 3 - game.Missing(board::BlockerID::baseredid));
+  game.Level().OnBeginDrag(game.Map().BoardTopRow(), game.Map().BoardLeftCol() + 2, board::Direction::Down);
+  game.Step(2);
+  Feed(Kind::PointerDown, ScreenOf(2, 0));
+  Feed(Kind::PointerUp, ScreenOf(2, 0));
+  EXPECT_TRUE(isMarked());
+  while (game.Level().State == board::CurLevelState::None && game.Level().CurrentLevelLimit() > 0)
+    game.Step();
+  game.Step();
+  ASSERT_EQ(game.Level().State, board::CurLevelState::Win);
+  EXPECT_FALSE(isMarked());
 }
 
 TEST_F(TouchTest, ACancelledFingerDoesNothing) {
