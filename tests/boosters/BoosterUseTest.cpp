@@ -1,5 +1,7 @@
 // Boosters below the board, as the player buys and uses them.
+#include "board/map/BoardEvents.h"
 #include "boosters/BoostUseManager.h"
+#include "boosters/hints/BoostTipsManager.h"
 #include "boosters/use/UICtrlBoostItem.h"
 #include "engine/input/Input.h"
 #include "level/windows/LevelWindowEvents.h"
@@ -33,6 +35,10 @@ struct BoosterUseTest : tests::LevelWindows {
       Step(2);
     }
   }
+  static engine::Vec2 PlaceOf(const char* name) {
+    const engine::Node* button = Find(name);
+    return button ? button->GetInParent<engine::Canvas>()->WorldToScreen(button->Position()) : engine::Vec2();
+  }
   int Spent(int before) const { return before - user.Gems; }
 };
 
@@ -65,6 +71,30 @@ TEST_F(BoosterUseTest, OneIsBoughtAndSpentWhenItHits) {
     level.OnQuit(false);
     level::UICtrlGame::CloseUI();
   }
+}
+
+TEST_F(BoosterUseTest, TheCellWhereOneEndsTheLevelIsMarkedUntilItHits) {
+  level.SetLevel(
+      level::MakeLevel(config::ParseLevel("moves 3\ntarget cookie\ncolors red green blue yellow\nboard\n"
+                                          "1 - r g b y\n- - g b y r\nr g b y r g\n"),
+                       40));
+  user.Gems = 300;
+  BeginLevel();
+  const auto isMarked = [] { return BoostTipsManager::Instance().BoostTipShow(); };
+  core::EventDispatcher::Notify(board::event::OneStepHasStabled);
+  Wait(1);
+  ASSERT_TRUE(isMarked());
+  const engine::Vec2 button = PlaceOf("Hammer");
+  engine::Input::Feed({.kind = engine::WindowEvent::Kind::PointerDown, .position = button, .pointer = 0});
+  Step(5);
+  EXPECT_TRUE(isMarked()) << "he takes it up";
+  engine::Input::Feed({.kind = engine::WindowEvent::Kind::PointerUp, .position = button, .pointer = 0});
+  Wait(0.3f);
+  ASSERT_TRUE(BoostUseManager::Instance().IsUseBoost());
+  EXPECT_TRUE(isMarked()) << "he looks for the cell";
+  Aim(0, 0);
+  Wait(3);
+  EXPECT_FALSE(isMarked());
 }
 
 TEST_F(BoosterUseTest, OneThatIsPutAwayIsKept) {
@@ -104,9 +134,7 @@ TEST_F(BoosterUseTest, AQuickTapTakesOneUpAndSoDoesADoubleTap) {
     SCOPED_TRACE(taps);
     user.Gems = 300;
     BeginLevel();
-    const engine::Node* button = Find("Hammer");
-    ASSERT_TRUE(button);
-    const engine::Vec2 at = button->GetInParent<engine::Canvas>()->WorldToScreen(button->Position());
+    const engine::Vec2 at = PlaceOf("Hammer");
     for (int i = 0; i < taps; ++i) {
       for (Kind kind : {Kind::PointerDown, Kind::PointerUp}) {
         engine::Input::Feed({.kind = kind, .position = at, .pointer = 0});

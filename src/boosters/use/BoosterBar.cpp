@@ -102,9 +102,10 @@ bool BoosterBar::IsRemindDue() const {
 void BoosterBar::Tick(float step) {
   constexpr float kBetween = 0.12f;  // seconds
   const engine::PointerFrame& pointer = engine::GameInput::Frame();
-  if (pointer.Down && !pointer.PressCapturedByUI) {
+  if (pointer.Down) {
     m_tapped = nullptr;
-    if (!BoostUseManager::Instance().IsUseBoost()) HidePrompt();
+    // Whoever takes the booster up still has to find the cell.
+    if (!pointer.DownOnUI && !BoostUseManager::Instance().IsUseBoost()) HidePrompt();
   }
   TickTap(step);
   if (m_needPlayRemindAniItem.empty() || (m_remindTimer -= step) > 0) return;
