@@ -195,6 +195,20 @@ TEST_F(BoosterUseTest, ATapForTheLastOneBuysNoOther) {
   EXPECT_EQ(Spent(5000), 300);
 }
 
+TEST_F(BoosterUseTest, OneThatRunsOutDuringALevelShowsThePriceOfAnother) {
+  constexpr int kHammerForADay = 25;
+  BackpackManager::Instance().UnlockAndAddItem(kHammerForADay, 1, "test");
+  BeginLevel();
+  const engine::Node* price = Find("Hammer")->FindDeep("PurchaseGroup_obj");
+  ASSERT_TRUE(price);
+  EXPECT_FALSE(price->IsActive());
+  rewards::BackpackItem hammer = *BackpackManager::Instance().GetDBBackpackItemById(kHammerForADay);
+  hammer.deadlineTime = 1;  // long ago
+  user.SetItem(hammer);
+  Step(2);
+  EXPECT_TRUE(price->IsActive());
+}
+
 TEST_F(BoosterUseTest, AButtonThatComesUnderTheFingerBuysNothing) {
   user.Gems = 5000;
   BeginLevel();

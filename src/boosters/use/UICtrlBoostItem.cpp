@@ -136,7 +136,8 @@ void UICtrlBoostItem::Tick() {
   const bool isForSale = IsForSale(), isNew = place != m_place || (isForSale && !m_wasForSale);
   m_hasStood = isNew ? 0 : m_hasStood + engine::Time::StepLength();
   m_place = place;
-  m_wasForSale = isForSale;
+  if (std::exchange(m_wasForSale, isForSale) != isForSale)
+    Refresh();  // one that he had for a day may run out
   if (m_unlockTimer > 0 && (m_unlockTimer -= engine::Time::StepLength()) <= 0) {
     uiview->RemindEffect_obj.SetActive(false);
   }
