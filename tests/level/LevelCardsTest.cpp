@@ -97,18 +97,19 @@ TEST_F(LevelCardsTest, AnAdvertThatComesToNothingLeavesTheWayIn) {
 }
 
 TEST_F(LevelCardsTest, AHintThatNobodyHasSeenComesWithTheNextCard) {
-  const auto isShown = [] {
+  const auto isDue = [] {
     return ui::CommonGuideHelper::IsType(ui::EnGuideType::enSuperColorMenuPlayPreWarm);
   };
   user.MaxLevel = events::Poster_SuperColor::Instance().StartLevel() - 1;
   UICtrlMenuPlayBase::OpenUI(OpenMenuPlayWay::enClickLevelBtn);
-  Wait(0.4f);
-  UICtrlMenuPlayBase::UICtrl()->Close();
+  ASSERT_TRUE(engine::Loop::RunUntil(isDue, 600)) << "he looks around first";
+  Click("CloseBtn_btn");
+  EXPECT_FALSE(UICtrlMenuPlayBase::UICtrl() && UICtrlMenuPlayBase::UICtrl()->IsActive());
   Wait(2);
-  EXPECT_FALSE(isShown());
+  EXPECT_FALSE(isDue());
   UICtrlMenuPlayBase::OpenUI(OpenMenuPlayWay::enClickLevelBtn);
   Wait(2);
-  EXPECT_TRUE(isShown());
+  EXPECT_TRUE(isDue());
   ui::CommonGuideHelper::TryCloseGuide();
 }
 

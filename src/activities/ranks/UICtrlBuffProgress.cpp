@@ -6,6 +6,7 @@
 #include "engine/base/Format.h"
 #include "level/windows/LevelWindowEvents.h"
 #include "ui/guides/CommonGuideHelper.h"
+#include "ui/guides/UICtrlCommonGuide.h"
 #include "ui/popups/BetweenLevels.h"
 
 namespace activities {
@@ -38,7 +39,9 @@ void UICtrlBuffProgress::OnShow() {
   uiview->Title.SetActive(!m_badge);
 }
 
-bool UICtrlBuffProgress::IsGuiding() { return CommonGuideHelper::IsType(ui::EnGuideType::enBuffProgress); }
+bool UICtrlBuffProgress::IsGuiding() {
+  return ui::UICtrlCommonGuide::IsShowing(ui::EnGuideType::enBuffProgress);
+}
 
 void UICtrlBuffProgress::OnWindowOpened() {
   constexpr float kBesideTitle = -260;

@@ -4,6 +4,7 @@
 #include "boosters/buffs/UICtrlDoubleBoost.h"
 #include "engine/motion/Tween.h"
 #include "ui/guides/CommonGuideHelper.h"
+#include "ui/guides/UICtrlCommonGuide.h"
 #include "ui/popups/PlaceIn.h"
 
 namespace boosters {
@@ -53,7 +54,7 @@ bool UICtrlDoubleBoostBuffIcon::Offer(const char* pageFrom) {
 // ---------------------------------------------------------------- pointed out
 
 bool UICtrlDoubleBoostBuffIcon::IsGuiding() {
-  return CommonGuideHelper::IsType(ui::EnGuideType::enDoubleBoost);
+  return ui::UICtrlCommonGuide::IsShowing(ui::EnGuideType::enDoubleBoost);
 }
 
 // The card's boosters and its other events explain themselves first.

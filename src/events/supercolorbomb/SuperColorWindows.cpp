@@ -10,6 +10,7 @@
 #include "rewards/flight/RewardMoveManager.h"
 #include "ui/guides/CommonGuideHelper.h"
 #include "ui/guides/RulesGuide.h"
+#include "ui/guides/UICtrlCommonGuide.h"
 #include "ui/popups/AutoPopUIManager.h"
 
 namespace events {
@@ -73,9 +74,9 @@ void UICtrlMenuPlaySuperColorBomb::ShowProgress() {
 
 bool UICtrlMenuPlaySuperColorBomb::IsGuiding() {
   using enum ui::EnGuideType;
-  return CommonGuideHelper::IsType(enSuperColorMenuPlayUpgrade) ||
-         CommonGuideHelper::IsType(enSuperColorMenuPlayPreWarm) ||
-         CommonGuideHelper::IsType(enSuperColorMenuPlayUnlock);
+  return ui::UICtrlCommonGuide::IsShowing(enSuperColorMenuPlayUpgrade) ||
+         ui::UICtrlCommonGuide::IsShowing(enSuperColorMenuPlayPreWarm) ||
+         ui::UICtrlCommonGuide::IsShowing(enSuperColorMenuPlayUnlock);
 }
 
 void UICtrlMenuPlaySuperColorBomb::PointOut() {

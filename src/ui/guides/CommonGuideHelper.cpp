@@ -33,7 +33,9 @@ bool IsTapped(const engine::Ref<engine::RectTransform>& target) {
 }  // namespace
 
 engine::Task<> CommonGuideHelper::OpenWhenLookedAround(Step step) {
-  co_await engine::Seconds(kLooksAround);
+  const double until = engine::Time::Scaled() + kLooksAround;
+  while (s_curData == step && IsSeen(step->ResponseArea) && engine::Time::Scaled() < until)
+    co_await engine::NextFrame();
   if (s_curData != step) co_return;
   if (!CanBeTapped(step->ResponseArea)) co_return OnTargetIsGone();
   UICtrlCommonGuide::OpenUI(step);
@@ -104,16 +106,13 @@ void CommonGuideHelper::StartGuide(CommonGuideGroupData group) {
 // Who does by himself what a step was going to show knows it. Who does something else before that sees it another time.
 void CommonGuideHelper::TryCloseGuide() {
   if (!s_curData) return;
-  UICtrlCommonGuide* window = UICtrlCommonGuide::UICtrl();
-  const bool isShown = window && window->Step() == s_curData;
-  if (!isShown && !IsTapped(s_curData->ResponseArea)) return OnTargetIsGone();
+  if (!UICtrlCommonGuide::IsShowing(s_curData) && !IsTapped(s_curData->ResponseArea)) return OnTargetIsGone();
   const Step step = std::exchange(s_curData, nullptr);
   s_lastSeen = engine::Time::Scaled();
   if (const auto start = std::exchange(step->StartAct, nullptr)) engine::Guarded("start of a guide", start);
   if (step->EndAct) engine::Guarded("end of a guide", step->EndAct);
   core::EventDispatcher::Notify(event::OnCommonGuideClose, step->Type);
-  window = UICtrlCommonGuide::UICtrl();
-  if (window && window->Step() == step) window->Destroy();
+  if (UICtrlCommonGuide::IsShowing(step)) UICtrlCommonGuide::UICtrl()->Destroy();
 }
 
 void CommonGuideHelper::TryContinueGroupNext() {
@@ -166,7 +165,8 @@ bool CommonGuideHelper::ContainsType(EnGuideType type) {
 bool CommonGuideHelper::IsGuiding() { return s_curData || s_curGroupData; }
 
 bool CommonGuideHelper::IsOn(const UIViewBase& page) {
-  return s_curData && s_curData->ResponseArea && s_curData->ResponseArea->GetNode().IsChildOf(page.GetNode());
+  return UICtrlCommonGuide::IsShowing(s_curData) && s_curData->ResponseArea &&
+         s_curData->ResponseArea->GetNode().IsChildOf(page.GetNode());
 }
 
 }  // namespace ui

@@ -42,6 +42,12 @@ GUIButton* ButtonOf(const engine::RectTransform& target) {
 
 }  // namespace
 
+bool UICtrlCommonGuide::IsShowing(const Data& step) { return step && UICtrl() && UICtrl()->Step() == step; }
+
+bool UICtrlCommonGuide::IsShowing(EnGuideType type) {
+  return CommonGuideHelper::IsType(type) && UICtrl() && UICtrl()->Step() && UICtrl()->Step()->Type == type;
+}
+
 void UICtrlCommonGuide::RegisterEvent() {
   AddUIClickEvent(uiview->AlternativeBtn, [this] {
     if (m_data->AlternativeBtnClickAct) m_data->AlternativeBtnClickAct();

@@ -21,6 +21,9 @@ class UICtrlCommonGuide : public UICtrlBase<UICtrlCommonGuide, UIViewCommonGuide
                                             Shows<std::shared_ptr<OneStepCommonGuideData>>> {
  public:
   const Data& Step() const { return m_data; }
+  // Seen, so that the page below waits for it. Before that he still looks around, and may go.
+  static bool IsShowing(const Data& step);
+  static bool IsShowing(EnGuideType type);
   bool IsOnText(engine::Vec2 screen) const;  // or on the friend who says it
   void RegisterEvent() override;
   void OnShow() override;

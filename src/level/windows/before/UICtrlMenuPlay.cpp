@@ -19,6 +19,7 @@
 #include "rewards/lives/UICtrlLife.h"
 #include "ui/guides/CommonGuideHelper.h"
 #include "ui/guides/RulesGuide.h"
+#include "ui/guides/UICtrlCommonGuide.h"
 
 namespace level {
 namespace {
@@ -134,7 +135,7 @@ void UICtrlMenuPlayBase::OnClickPlay() {
 }
 
 void UICtrlMenuPlayBase::OnClickClose() {
-  const bool isExplained = ui::CommonGuideHelper::IsType(ui::EnGuideType::enOneHitWinInfo);
+  const bool isExplained = ui::UICtrlCommonGuide::IsShowing(ui::EnGuideType::enOneHitWinInfo);
   if (!IsOpening() && !isExplained) PlayCloseAni(CloseType::Close);
 }
 
