@@ -69,6 +69,7 @@ void Start(const TabGuide& guide, UICtrlTab& shell) {
                                      .HasCorner = true,
                                      .UseGuideBtn = true,
                                      .AlternativeBtnClickAct = open,
+                                     .FullScreenSkip = true,
                                      .IsDue = guide.isDue,
                                      .StartAct = guide.onStart,
                                      .EndAct = guide.onEnd},
