@@ -109,10 +109,12 @@ TEST_F(BoosterCardsTest, TheirLevelBringsThem) {
   SetUpPlayer(9);
   level::UICtrlMenuPlayBase::OpenUI(level::OpenMenuPlayWay::enClickLevelBtn);
   Step(2);
-  Click("NormalBtn");
-  EXPECT_EQ(Way(), "") << "they are explained first";
-  Wait(2);
-  EXPECT_TRUE(ui::CommonGuideHelper::IsGuiding());
+  for (int tap = 0; tap < 30 && !ui::UICtrlCommonGuide::UICtrl(); ++tap) {
+    Click("NormalBtn");
+    Wait(0.1f);
+  }
+  EXPECT_EQ(Way(), "") << "they are explained first, however quickly he taps";
+  EXPECT_TRUE(ui::UICtrlCommonGuide::UICtrl());
   for (int id : {1, 2, 3}) EXPECT_EQ(Count(id), 3);
   Click("Line");  // the guide lets it through
   EXPECT_FALSE(ui::CommonGuideHelper::IsGuiding());

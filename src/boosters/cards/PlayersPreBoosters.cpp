@@ -36,6 +36,7 @@ void PlayersPreBoosters::OpenGuide(engine::Node& group, engine::Node& booster, U
                                        .ContentTxt = config::GameTable::GetStr(introduced->DescriptionId),
                                        .HandData = {.HandClickOffset = {-40, 0}},  // beside the heading
                                        .AppendStencilArea = {engine::RectTransform::Of(group)},
+                                       .ComesAtOnce = true,
                                        .IsShowSkip = true});
   }
   core::EventDispatcher::Notify(level::event::OnPreBoosterGuideShown);
