@@ -357,6 +357,21 @@ TEST_F(LevelWindowsTest, ACoinBuffRaisesTheCoinsOfAWinAndKeepsCount) {
   buff.Clear();
 }
 
+TEST_F(LevelWindowsTest, AFirstTryIsPraisedUnlessMovesWereAdded) {
+  const struct {
+    int tries, offersTaken;
+    bool isPraised;
+  } cases[] = {{1, 0, true}, {2, 0, false}, {1, 1, false}};
+  for (const auto& [tries, offersTaken, isPraised] : cases) {
+    user.LevelAttemptTime = tries;
+    user.CurLevelGetExtraStepCount = offersTaken;
+    UICtrlLevelPass::OpenUI();
+    EXPECT_EQ(IsShown("FirstPassText_obj"), isPraised) << tries << " " << offersTaken;
+    UICtrlLevelPass::CloseUI();
+  }
+  user.CurLevelGetExtraStepCount = 0;
+}
+
 TEST_F(LevelWindowsTest, WhoSkipsTheBonusSkipsTheCheer) {
   UICtrlLevelPass::OpenUI();
   EXPECT_TRUE(IsShown("Word"));

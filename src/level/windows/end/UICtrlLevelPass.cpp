@@ -2,6 +2,7 @@
 
 #include "app/device/AudiosManager.h"
 #include "board/map/BoardEvents.h"
+#include "player/User.h"
 #include "player/UserPrefs.h"
 
 namespace level {
@@ -16,7 +17,8 @@ void UICtrlLevelPass::RegisterEvent() {
 
 // The clip ends with nothing to be seen, so the bonus can be watched.
 void UICtrlLevelPass::OnShow() {
-  uiview->FirstPassText_obj.SetActive(player::UserPrefs::IsFirstWin());
+  const bool hasAddedMoves = player::User::Instance().CurLevelGetExtraStepCount > 0;
+  uiview->FirstPassText_obj.SetActive(player::UserPrefs::IsFirstWin() && !hasAddedMoves);
   app::AudiosManager::Instance().PlayOneShot(kPassAudio);
   PlayRootAnimation(kPassClip, [this] { Destroy(); });
 }
