@@ -153,7 +153,9 @@ Blocker* Blocker::RealDestroy(Tiled* tiled) {
                  (effect != EffectType::BaseCrush || IsCompose) &&
                  !IsHasAttribute(BlockerAttribute::noPlayTiledLight);
   if (tiled && flashes) tiled->PlayLightAnimation();
-  if (m_mono && !Level().Map().IsCollectTarget(m_id) && IsDestroyPlayCrushParticle()) PlayCrushParticle(true);
+  // One that is hidden has burst already. But pieces that fly off into a special one burst where they lay.
+  const bool isSeen = m_mono && (IsCompose || m_mono->GetNode().IsActive());
+  if (isSeen && !Level().Map().IsCollectTarget(m_id) && IsDestroyPlayCrushParticle()) PlayCrushParticle(true);
   DelayDestroyObj();
   return nullptr;
 }

@@ -44,6 +44,7 @@ void MovableBatNestBlocker::FlyOff() {
   Level().Stage().Vibrate(kVibrateBats);
   PlayCommonAnimation("nest_fly");
   m_departure.StartHolding(kFliesOff, [this] {
+    PlayCrushParticle(true);
     SetActive(false);
     if (!Level().IsTriggerImmediateEffect()) return void(End());
     PopOnto(SpoutTargets(CantAsBlockerTargetType::BatNest).Choose(PopCountOf(Id(), NormalPopCount())));

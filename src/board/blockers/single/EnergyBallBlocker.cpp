@@ -34,6 +34,7 @@ Blocker* EnergyBallBlocker::DestroyStage(Tiled* tiled) {
 
 void EnergyBallBlocker::Burst() {
   m_hold = FallingHold::Take();
+  PlayCrushParticle(true);
   SetActive(false);
   EffectController& blast = EffectControllerFactory::PopController([self = BlockerRefTo(this)] {
     if (self) self->End();

@@ -50,6 +50,7 @@ Blocker* OrangeJamJarBlocker::DestroyStage(Tiled* tiled) {
 
 void OrangeJamJarBlocker::Pop() {
   Level().Stage().PlayLimitSound(kSoundJamPops);
+  PlayCrushParticle(true);
   SetActive(false);
   SelfTiled->CanMoveBlocker = nullptr;  // it makes room, and ends once the jam has spread
   Wrap(*SelfTiled, BlockerID::bag_have_candy_b_id, true);
