@@ -16,6 +16,7 @@
 #include "ui/core/GUIInfiniteScrollViewItem.h"
 #include "ui/core/UIEvents.h"
 #include "ui/core/WindowList.h"
+#include "ui/effects/TextReveals.h"
 #include "ui/popups/CommonAnimationManager.h"
 #include "ui/widgets/CenteredTwoItemLayoutGroup.h"
 #include "ui/widgets/Controller.h"
@@ -270,6 +271,23 @@ TEST_F(WidgetsTest, EffectsWaitUntilATextStandsStill) {
   Wait(0.15f);
   EXPECT_TRUE(effect->IsEnabled());
   EXPECT_FALSE(node->Find("Off")->Get<core::GrayEffect>()->IsEnabled());
+}
+
+TEST_F(WidgetsTest, WordsComeInAsTheyAreReadInArabicToo) {
+  tests::AddFonts();
+  const auto file = tests::SourceFolder() / "content/fonts/BalooBhaijaan2-ExtraBold.ttf";
+  engine::Content::AddBuiltIn("fonts/BalooBhaijaan2-ExtraBold", engine::Files::Read(file.string()).value());
+  auto* text = Node::Create("Words", engine::Scene::Find("UIRoot/CanvasMain"))->Add<engine::TextGraphic>();
+  text->font = engine::Load<engine::Font>("BalooBhaijaan2-ExtraBold");
+  text->text = "رائع";
+  auto* reveal = text->GetNode().Add<CommonStoryTextEffect>();
+  reveal->textInterval = 0.5f;
+  reveal->PlayAni();
+  text->Block();
+  Wait(0.2f);
+  const std::vector<engine::Vertex>& corners = text->Block().Corners();
+  EXPECT_EQ(corners.front().color >> 24, 0u) << "the last letter, on the left";
+  EXPECT_GT(corners.back().color >> 24, 0u);
 }
 
 struct Name : engine::Component, INickName {

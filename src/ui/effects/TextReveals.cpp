@@ -5,6 +5,7 @@
 
 #include "engine/base/Guard.h"
 #include "engine/loop/Time.h"
+#include "engine/ui/TextGraphic.h"
 
 namespace ui {
 
@@ -37,11 +38,25 @@ void TextReveal::OnFrame() {
   SetDirty();
 }
 
+// The mesh holds letters from left to right; they come in as they are read.
+std::vector<int> TextReveal::Turns() const {
+  auto* text = GetNode().Get<engine::TextGraphic>();
+  if (!text) return {};
+  std::vector<int> turns(text->Block().Corners().size() / 4);
+  int turn = 0;
+  for (const engine::TextBlock::Character& character : text->Block().Characters()) {
+    for (int i = 0; i < character.cornerCount; i += 4) turns[size_t(character.corner + i) / 4] = turn++;
+  }
+  return turns;
+}
+
 void TextReveal::ModifyMesh(engine::GraphicMesh& mesh) {
   if (!m_isPlaying) return;
-  m_letterCount = int(mesh.vertices.size() / 4);
-  ForEachLetter(mesh, [this](auto corners, int letter, engine::Vec2 middle) {
-    const float since = m_time - Interval() * float(letter);
+  const std::vector<int> turns = Turns();
+  m_letterCount = int(turns.size());
+  if (turns.empty()) return;
+  ForEachLetter(mesh, [&](auto corners, int letter, engine::Vec2 middle) {
+    const float since = m_time - Interval() * float(turns[size_t(letter) % turns.size()]);
     if (since <= 0) return FadeLetter(corners, 0);
     ShowLetter(corners, middle, LetterTime() > 0 ? std::min(since / LetterTime(), 1.0f) : 1);
   });

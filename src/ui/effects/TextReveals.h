@@ -28,6 +28,7 @@ class TextReveal : public engine::MeshEffect {
                           float progress) const = 0;
 
  private:
+  std::vector<int> Turns() const;  // of each letter in the mesh
   std::function<void()> m_done;
   bool m_isPlaying = false;
   float m_time = 0;  // since the first letter began
