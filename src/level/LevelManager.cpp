@@ -32,6 +32,7 @@
 #include "events/breakthrough/BreakThroughActivityBase.h"
 #include "level/difficulty/LevelSteering.h"
 #include "level/FeaturesInLevel.h"
+#include "level/guides/NewbieGuideManager.h"
 #include "level/LevelCamera.h"
 #include "level/LevelLoader.h"
 #include "level/onehit/OneHitWinManager.h"
@@ -98,6 +99,7 @@ bool LevelManager::Build(int seed, const RecordLevelData* record) {
   CollectBlockHandler::Instance();  // they listen from here on
   InLevelEmotionHintManager::Instance();
   ReplayWriter::Instance();
+  NewbieGuideManager::Instance().Forget();
   m_isGoingOn = false;
   m_isOver = m_isPassLevelSuccess = m_isBoosterPlaced = m_isUnlockShown = m_isStabled = false;
   ExtraMoveShouldShow = false;

@@ -152,6 +152,16 @@ TEST_P(SpecialPieceGuideTest, AllPiecesBesideItAreChosen) {
   }
 }
 
+// A house has no screen that would ask for a lesson of its own.
+TEST_F(NewbieGuideTest, OneThatWasBrokenOffLeavesTheNextBoardFree) {
+  BeginLevel(1);
+  ASSERT_FALSE(MayMove(0, 0, 0, 1));
+  ui::GUIManager::Instance().CloseAllUI();
+  level.OnQuit(false);
+  ASSERT_TRUE(level.PrepareGame(1));
+  EXPECT_TRUE(MayMove(0, 0, 0, 1));
+}
+
 TEST_F(NewbieGuideTest, ASkippedGuideDoesntComeBack) {
   BeginLevel(1);
   Click("SkipBtn_Btn");

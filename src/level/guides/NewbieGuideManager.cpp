@@ -39,19 +39,25 @@ bool NewbieGuideManager::GetIsGuideLevel(int level) {
   return config::GameTable::NewbieGuideTableAsset.Lookup(NewbieGuideTable::Key(level, 1));
 }
 
+void NewbieGuideManager::Forget() {
+  m_state = NewGuideState::Disable;
+  m_shown = nullptr;
+  m_move.reset();
+  m_step = 0;
+}
+
 void NewbieGuideManager::OnLevelShown() {
+  Forget();
   User& user = User::Instance();
   const bool isSeen =
       std::find(user.NewGuid.begin(), user.NewGuid.end(), user.RealLevel()) != user.NewGuid.end();
   const bool isDue =
       !isSeen && user.CurPlayMode != player::PlayMode::Replay && GetIsGuideLevel(user.GuideLevel()) &&
       LevelManager::Instance().CurUseStep() < 1;  // else its board isn't the one that the guide knows
-  m_state = isDue ? NewGuideState::Wait : NewGuideState::Disable;
-  if (isDue) user.LastGuideLevel = user.MaxLevel;  // the next ones are calm
-  m_shown = nullptr;
-  m_move.reset();
-  m_step = 0;
   m_isBottomFree = isDue;
+  if (!isDue) return;
+  m_state = NewGuideState::Wait;
+  user.LastGuideLevel = user.MaxLevel;  // the next ones are calm
 }
 
 void NewbieGuideManager::ShowAMove() {

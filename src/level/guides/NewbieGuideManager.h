@@ -22,6 +22,7 @@ class NewbieGuideManager : public core::SingletonBase<NewbieGuideManager> {
  public:
   static bool GetIsGuideLevel(int level);
 
+  void Forget();        // what was shown on the last board: another one is built
   void OnLevelShown();
   void ShowAMove();  // one that the resting board offers, whatever it looks like
   bool IsGuiding() const { return m_state != NewGuideState::Disable; }
