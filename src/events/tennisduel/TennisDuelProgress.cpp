@@ -8,6 +8,7 @@
 #include "home/profile/BareHead.h"
 #include "home/profile/HeadTables.h"
 #include "player/User.h"
+#include "social/TeamManager.h"
 
 namespace events {
 
@@ -80,7 +81,7 @@ void TennisDuelProgress::ShowPlayers() {
   for (const RaceStanding& player : TennisDuelManager::Instance().Progress().rows) {
     const TennisDuelProgressData& side = player.isSelf ? *SelfData : *RobotData;
     ShowRacer(player, *side.HeadRoot, *side.NameItem, m_heads[player.isSelf ? 0 : 1]);
-    side.Figure->ShowFace(player.who.avatar);
+    side.Figure->ShowFace(player.isSelf ? social::TeamManager::Instance().GetHeadId() : player.who.avatar);
     side.Win_Obj.SetActive(false);
   }
 }

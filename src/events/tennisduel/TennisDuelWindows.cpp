@@ -6,6 +6,7 @@
 #include "engine/base/Format.h"
 #include "player/User.h"
 #include "rewards/ui/RewardTips.h"
+#include "social/TeamManager.h"
 #include "ui/guides/CommonGuideHelper.h"
 #include "ui/guides/RulesGuide.h"
 
@@ -50,7 +51,7 @@ void TennisDuelStart::RegisterEvent() {
 
 void TennisDuelStart::OnShow() {
   RaceStart::OnShow();
-  Parts().Self->ShowFace(LooksOfPlayer().avatar);
+  Parts().Self->ShowFace(social::TeamManager::Instance().GetHeadId());
 }
 
 void TennisDuelStart::OnOpenAnimationEnd() {
