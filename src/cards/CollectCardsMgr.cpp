@@ -221,6 +221,7 @@ bool CollectCardsMgr::OnSettle() {
   const auto words = [cards](int text) {
     return engine::FormatText(config::GameTable::GetStr(text), cards, Data().GetMaxCardNumber());
   };
+  UICtrlCollectCardsStarExchange::CloseUI();  // he may have opened it himself: the last one takes its place
   if (!Data().CanExchange()) return ShowPage(LastStars(words(kAlbumEndsText), [] {})), true;
   ui::AutoPopConfig page = LastStars(words(kStarsEndText), [this] {
     m_hasOfferedStars = true;

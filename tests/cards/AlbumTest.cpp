@@ -335,6 +335,8 @@ TEST_F(AlbumTest, StarsAreOfferedOnceBeforeTheyEnd) {
   Wait(3);
   ASSERT_TRUE(UICtrlCollectCardsStarExchange::UICtrl()) << "there is more to buy";
   Click("CloseBtn");
+  Wait(1);
+  Click("No_Btn");  // he is asked first
   Wait(2);
   EXPECT_TRUE(UICtrlCollectCardsGiftBoxReward::UICtrl());
   EXPECT_EQ(data.curLoopNum, 2);
@@ -344,11 +346,21 @@ TEST_F(AlbumTest, StarsAreOfferedOnceBeforeTheyEnd) {
 TEST_F(AlbumTest, ASeasonEndsOnceItsLastStarsAreSpentOrLeft) {
   OpenFirstPack();
   Give(130, 135, 100);
-  EndSeason();
-  EXPECT_EQ(manager.State(), ActivityState::SETTLE);
-  ASSERT_TRUE(UICtrlCollectCardsStarExchange::UICtrl());
-  Click("CloseBtn");
+  data.UpdateRedPoint(false);
+  UICtrlCollectCardsStarExchange::OpenUI();
   Wait(1);
+  EndSeason();
+  Wait(1);
+  EXPECT_EQ(manager.State(), ActivityState::SETTLE);
+  const auto* boxes = UICtrlCollectCardsStarExchange::UICtrl();
+  ASSERT_TRUE(boxes && boxes->IsLast()) << "in place of the one that he had open";
+  for (const char* answer : {"Yes_Btn", "Close_Btn", "No_Btn"}) {
+    ASSERT_TRUE(UICtrlCollectCardsStarExchange::UICtrl()) << answer;
+    PressBack();
+    Wait(1);
+    Click(answer);
+    Wait(1);
+  }
   Check();
   EXPECT_EQ(manager.State(), ActivityState::OFF);
   EXPECT_EQ(data.GetActiveCardNumber(), 0);

@@ -5,6 +5,7 @@
 #include "core/utils/Texts.h"
 #include "rewards/RewardManager.h"
 #include "rewards/ui/RewardWindows.h"
+#include "ui/popups/UICtrlCommonQuit.h"
 #include "ui/popups/UICtrlCommonToast.h"
 
 namespace cards {
@@ -42,6 +43,19 @@ void UICtrlCollectCardsStarExchange::OnShow() {
   constexpr int kBoxesText = 930351, kAlbumClosesText = 960710;
   uiview->Title->SetString(isOver ? kAlbumClosesText : kBoxesText);
   if (IsLast()) uiview->Says->SetString(m_data.lastWords);
+}
+
+// The stars go with the album.
+void UICtrlCollectCardsStarExchange::OnClickClose() {
+  constexpr int kLeaveText = 960730;
+  if (!IsLast() || !CollectCardsData::Instance().CanExchange()) return Destroy();
+  ui::UICtrlCommonQuit::OpenUI(
+      {.DescStrId = kLeaveText,
+       .CostImgStr = "ui_common_star",
+       .RemainNum = core::Utility::Number2Thousand(CollectCardsData::Instance().curStarNum),
+       .YesAction = [page = engine::Ref(this)] {
+         if (page) page->Destroy();
+       }});
 }
 
 // Paid first, then given, in one step.

@@ -37,6 +37,7 @@ class UICtrlCollectCardsStarExchange
                             ui::Shows<StarExchangeData>> {
  public:
   void OnShow() override;
+  void OnClickClose() override;
   bool IsLast() const { return !m_data.lastWords.empty(); }
 
  private:
