@@ -38,6 +38,13 @@ TEST_F(FreeBonusTest, IsShownEarlyAndTakenOnceFromItsLevelOn) {
   const int coins = user().Gems;
   present.OfferWhenDue();
   TimedEvents::Wait(1);
+  PressBack();
+  EXPECT_TRUE(present.CheckIconActive()) << "only taking it ends it";
+  present.OfferWhenDue();
+  TimedEvents::Wait(1);
+  EXPECT_FALSE(UICtrlFreeReward::UICtrl()) << "from now on he comes by himself";
+  UICtrlFreeReward::OpenUI();
+  TimedEvents::Wait(1);
   Click("PlayBtn_btn");
   EXPECT_FALSE(present.CheckIconActive());
   EXPECT_TRUE(present.Claim().empty());

@@ -57,7 +57,7 @@ bool FreeRewardManager::IsUnlocked() const {
 // Once to be looked forward to, then until it is taken.
 void FreeRewardManager::OfferWhenDue() {
   User& user = User::Instance();
-  if (!Config()) return;
+  if (!Config() || m_isLeft) return;
   if (!IsUnlocked()) {
     const Poster_FreeReward& settings = Poster_FreeReward::Instance();
     const bool isPreviewDue = settings.PopSwitch() && user.MaxLevel == settings.PopLevel() + 1;
@@ -70,14 +70,12 @@ void FreeRewardManager::OfferWhenDue() {
 rewards::RewardList FreeRewardManager::Claim() {
   const auto config = Config();
   if (!IsUnlocked()) return {};
-  return rewards::RewardManager::Instance().SendReward(config->bonus_content.front(), kFromWay,
-                                                       {.delay = true, .mark = [this] { GiveUp(); }});
-}
-
-void FreeRewardManager::GiveUp() {
-  if (!IsUnlocked()) return;
-  User::Instance().FreeRewardState = true;
-  home::HomePageIconManager::Instance().OnDynamicConservativeCheck(false, IconType());
+  return rewards::RewardManager::Instance().SendReward(
+      config->bonus_content.front(), kFromWay,
+      {.delay = true, .mark = [this] {
+         User::Instance().FreeRewardState = true;
+         home::HomePageIconManager::Instance().OnDynamicConservativeCheck(false, IconType());
+       }});
 }
 
 // ---------------------------------------------------------------- its page
@@ -116,7 +114,7 @@ void UICtrlFreeReward::OnShow() {
 
 void UICtrlFreeReward::OnClickClose() {
   analytics::Report("Free_Reward_Page_Close");
-  FreeRewardManager::Instance().GiveUp();
+  FreeRewardManager::Instance().OnPageLeft();
   Destroy();
 }
 

@@ -1,6 +1,6 @@
 #pragma once
 // A present for players who came by a certain campaign: they see it early, with the price that it would have, and may
-// take it from a level on. Whoever leaves its page then without it has given it up.
+// take it from a level on. Until they do, its icon stays.
 #include "activities/ForEvents.h"
 #include "config/posters/PosterBase.h"
 #include "home/icons/UICtrlIconBase.h"
@@ -29,11 +29,14 @@ class FreeRewardManager : public core::SingletonBase<FreeRewardManager>, public 
   std::optional<CompaignStrategyConfig> Config() const;  // none: there is no present, or no longer
   bool IsUnlocked() const;
   void OfferWhenDue();  // its icon has come
+  void OnPageLeft() { m_isLeft = IsUnlocked(); }
   rewards::RewardList Claim();
-  void GiveUp();
 
   home::enIconType IconType() const override { return home::enIconType::enFreeReward; }
   bool CheckIconActive() override { return Config().has_value(); }
+
+ private:
+  bool m_isLeft = false;  // since the game began: it doesn't open by itself again
 };
 
 struct UIViewFreeReward : ui::UIViewBase {
