@@ -53,6 +53,7 @@ class FogExplorationActivityManager
   int GetCurUnlockCloudMaxID() const;
   int GetMultiProgressItemStage(int itemId) const;        // stages paid
   int PriceOf(const FogExplorationItemData& item) const;  // in energy, now
+  bool CanSpendEnergy() const;                            // there is enough for something
   bool IsShown(int itemId) const override;  // one that begins hidden: a film has shown it, or is about to
   void RevealWhatFilmsShow();  // of begun chapters and open things, whether or not they were watched
   void KeepWhatFilmChanges(const FogFilm& film);  // as it is in its end

@@ -91,6 +91,13 @@ int FogExplorationActivityManager::PriceOf(const FogExplorationItemData& item) c
   return std::max(0, core::Utils::RoundToInt(float(item.IntParams[0]) * GetDifficultyConfigValue()));
 }
 
+bool FogExplorationActivityManager::CanSpendEnergy() const {
+  return std::ranges::any_of(Land().Items(), [this](const FogExplorationItemData& item) {
+    return item.IsPaidWithEnergy() && IsCloudAreaUnlocked(item.BelongCloudAreaId) && MayUnlock(item, *this) &&
+           PriceOf(item) <= GetCurEnergyCount();
+  });
+}
+
 // ---------------------------------------------------------------- what is kept
 
 bool FogExplorationActivityManager::IsItemUnlock(int itemId) const {

@@ -169,7 +169,12 @@ TEST_F(FogExplorationTest, PaysWhatIsLeftOnceWhereverItEnds) {
     Wait(2);
     EXPECT_EQ(UICtrlFogExplorationFinish::UICtrl() != nullptr, where != Land);
     if (where == KilledAtHome) StartAnew();
-    if (where == Home || where == Level) Click("CloseBtn");
+    if (where == Home || where == Level) {
+      Click("CloseBtn");
+      Wait(1);
+      EXPECT_EQ(event.State(), activities::ActivityState::SETTLE) << "his energy could open something";
+      Click("No_Btn");
+    }
     Wait(3);
     Check();
     EXPECT_EQ(event.State(), activities::ActivityState::OFF);

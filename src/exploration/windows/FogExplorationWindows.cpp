@@ -6,6 +6,7 @@
 #include "engine/base/Format.h"
 #include "exploration/land/LandEvents.h"
 #include "ui/guides/CommonGuideHelper.h"
+#include "ui/popups/UICtrlCommonQuit.h"
 
 namespace exploration {
 
@@ -53,7 +54,18 @@ void UICtrlFogExplorationFinish::OnShow() {
   uiview->CoinsLeftText->SetString(core::Utility::Number2Thousand(coins));
 }
 void UICtrlFogExplorationFinish::OnClickClose() {
-  Answer([] { Land().SettleLeaveAndClose(); });
+  LeaveForGood([page = engine::Ref(this)] {
+    if (page) page->Answer([] { Land().SettleLeaveAndClose(); });
+  });
+}
+
+void LeaveForGood(std::function<void()> leave) {
+  constexpr int kLeaveText = 960731;
+  if (!Land().CanSpendEnergy()) return leave();
+  ui::UICtrlCommonQuit::OpenUI({.DescStrId = kLeaveText,
+                                .CostImgStr = Land().BuffIcon(),
+                                .RemainNum = core::Utility::Number2Thousand(Land().GetCurEnergyCount()),
+                                .YesAction = std::move(leave)});
 }
 
 void UICtrlFogExplorationExitRetention::RegisterEvent() {

@@ -22,6 +22,9 @@ struct UIViewFogExplorationFinish : UIViewFogExplorationStart {
   NODES(CoinsLeft);  // only while some lie there
   TEXTS(CoinsLeftText);
 };
+// Its coins are his, its energy goes: while that still opens something, he is asked.
+void LeaveForGood(std::function<void()> leave);
+
 // The time is over. The player may go there once more; who closes it has the coins that still lie there.
 class UICtrlFogExplorationFinish
     : public EventWindowOf<UICtrlFogExplorationFinish, FogExplorationActivityManager,

@@ -172,10 +172,13 @@ void UICtrlFogExploration::OnClickCoins() {
 void UICtrlFogExploration::OnClickBackBtn() {
   if (Event().ChapterToShow() > 0) return Event().ShowChapterCompleteTaskPanel();  // its box comes first
   const bool isOver = Event().State() != ActivityState::ON;
-  if (Event().CanForceClose() || (isOver && Event().GetTotalClaimableCoinAmount() == 0)) {
+  const auto leave = [] {
     Event().SettleLeaveAndClose();
-    return Event().GoOutFogExploration();
-  }
+    Event().GoOutFogExploration();
+  };
+  if (Event().CanForceClose()) return leave();
+  if (isOver && (Event().CanSpendEnergy() || Event().GetTotalClaimableCoinAmount() == 0))
+    return LeaveForGood(leave);
   if (!isOver && !Event().IsAllMapTasksCompleted()) return Event().GoOutFogExploration();
   if (!isOver) Event().MarkTaskCompleteRetentionShown();
   UICtrlFogExplorationExitRetention::OpenUI();
