@@ -48,7 +48,8 @@ class FogExplorationActivityManager
   bool TryUnlockItem(int itemId);  // false: not yet, or energy is missing, and the player is offered some
   bool IsItemUnlock(int itemId) const override;
   bool IsCloudAreaUnlocked(int areaId) const override;
-  bool IsTaskCompleted(int taskId) const override;
+  bool IsTaskDone(int taskId) const override;
+  bool IsTaskCompleted(int taskId) const;                    // and ticked off, as its region's turn has come
   bool IsItemUnlock(const std::vector<int>& itemIds) const;  // all of them
   int GetCurUnlockCloudMaxID() const;
   int GetMultiProgressItemStage(int itemId) const;        // stages paid

@@ -112,6 +112,10 @@ bool FogExplorationActivityManager::IsCloudAreaUnlocked(int areaId) const {
 bool FogExplorationActivityManager::IsTaskCompleted(int taskId) const {
   return Data().CompletedTaskIds.Contains(taskId);
 }
+bool FogExplorationActivityManager::IsTaskDone(int taskId) const {
+  const TaskRow* task = config::GameTable::FogExplorationTaskConfigTableAsset.Lookup(taskId);
+  return task ? RemainingOf(*task) == 0 : IsTaskCompleted(taskId);
+}
 
 int FogExplorationActivityManager::GetCurUnlockCloudMaxID() const {
   const std::vector<int>& areas = Data().CurUnlockCloud.List();

@@ -75,7 +75,7 @@ bool MayUnlock(const FogExplorationItemData& item, const LandRecords& records) {
     case CollectItemToUnlock:  // the last parameter is a text
       return item.IntParams.size() >= 2 && item.IntParams.size() <= 6 &&
              std::all_of(item.IntParams.begin(), item.IntParams.end() - 1,
-                         [&](int taskId) { return records.IsTaskCompleted(taskId); });
+                         [&](int taskId) { return records.IsTaskDone(taskId); });
     default:  // not by itself
       return false;
   }

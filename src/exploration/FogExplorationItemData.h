@@ -108,8 +108,8 @@ class LandRecords {
   virtual ~LandRecords() = default;
   virtual bool IsItemUnlock(int itemId) const = 0;
   virtual bool IsCloudAreaUnlocked(int areaId) const = 0;
-  virtual bool IsTaskCompleted(int taskId) const = 0;
-  virtual bool IsShown(int itemId) const = 0;  // one that begins hidden, by the films so far
+  virtual bool IsTaskDone(int taskId) const = 0;  // all of its things are open, before its turn, too
+  virtual bool IsShown(int itemId) const = 0;     // one that begins hidden, by the films so far
 };
 bool MayUnlock(const FogExplorationItemData& item, const LandRecords& records);  // energy is another question
 

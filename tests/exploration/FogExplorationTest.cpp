@@ -154,6 +154,22 @@ TEST_F(FogExplorationTest, AnyOrderFinishesTheLandAndNothingIsLost) {
 }
 
 // Wherever the player is as the time runs out, what still lies there is paid once.
+// Its task is ticked off later, as the turn of its region comes.
+TEST_F(FogExplorationTest, AGateOpensOnceTheThingsThatItWaitsForAreOpen) {
+  std::vector<Item> things = tests::ThingsOfSmallLand();
+  constexpr int kThing = 8, kGate = 9, kLaterTask = 301;
+  things[kThing - 1] = {.ItemId = kThing,
+                        .ItemUnlockType = FogExplorationItemUnlockType::CollectEnergyItem,
+                        .IntParams = {1},
+                        .TaskId = kLaterTask};
+  things[kGate - 1].IntParams = {kLaterTask, 0};
+  FogExplorationLand::Replace(1, FogExplorationLand(things));
+  EXPECT_FALSE(event.TryUnlockItem(kGate));
+  ASSERT_TRUE(event.TryUnlockItem(kThing));
+  EXPECT_FALSE(event.IsTaskCompleted(kLaterTask));
+  EXPECT_TRUE(event.TryUnlockItem(kGate));
+}
+
 TEST_F(FogExplorationTest, PaysWhatIsLeftOnceWhereverItEnds) {
   enum Where { Home, Level, Land, KilledAtHome };
   for (const Where where : {Home, Level, Land, KilledAtHome}) {

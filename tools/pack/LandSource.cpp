@@ -339,7 +339,7 @@ class LandParser : SourceLines {
     std::map<int, int> left;  // of each task
     bool IsItemUnlock(int itemId) const override { return things.contains(itemId); }
     bool IsCloudAreaUnlocked(int areaId) const override { return areas.contains(areaId); }
-    bool IsTaskCompleted(int taskId) const override { return left.at(taskId) == 0; }
+    bool IsTaskDone(int taskId) const override { return left.at(taskId) == 0; }
     bool IsShown(int itemId) const override { return shown.contains(itemId); }
   };
 
@@ -360,7 +360,7 @@ class LandParser : SourceLines {
   void WatchBeginnings(Opened& opened) {
     for (const auto& chapter : m_land.chapters) {
       const auto isAhead = [&](const TaskRow& task) {
-        return task.Chapter < chapter.ChapterID && !opened.IsTaskCompleted(task.TaskId);
+        return task.Chapter < chapter.ChapterID && !opened.IsTaskDone(task.TaskId);
       };
       if (std::ranges::none_of(m_land.tasks, isAhead)) Watch(chapter.StartTimeLineName, opened);
     }

@@ -103,7 +103,7 @@ void FogExplorationItemPopWindow::ShowTasks() {
         i < count ? config::GameTable::FogExplorationTaskConfigTableAsset.Lookup(params[i]) : nullptr;
     slot.Root()->SetActive(task);
     if (!task) continue;
-    const bool isDone = Event().IsTaskCompleted(task->TaskId);
+    const bool isDone = Event().IsTaskDone(task->TaskId);
     ShowTaskPicture(*slot.ItemIcon, *task);
     slot.ItemCollectCompleteObj.SetActive(isDone);
     slot.ItemCollectCountText.SetActive(!isDone);

@@ -25,7 +25,7 @@ struct Records : LandRecords {
   bool isRockOpen = false;
   bool IsItemUnlock(int) const override { return isRockOpen; }
   bool IsCloudAreaUnlocked(int areaId) const override { return areaId == 0; }
-  bool IsTaskCompleted(int) const override { return false; }
+  bool IsTaskDone(int) const override { return false; }
   bool IsShown(int) const override { return true; }
 };
 
