@@ -68,6 +68,7 @@ void FogExplorationActivityData::BeginLand(int mapId) {
   CurChapter = 1;
   ChapterToShow = 0;
   IsAlreadyInMap = false;
+  ReadGuides.Clear();
   RecordMapLastData->Reset();
 }
 

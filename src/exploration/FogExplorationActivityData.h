@@ -116,6 +116,7 @@ struct FogExplorationActivityData : storage::StorageModule<FogExplorationActivit
   storage::StorageField<int> EnergyBetweenRuns{this, "EnergyBetweenRuns", 201};  // for the next one
   // The invitation to this run, until he has seen it.
   storage::StorageField<bool> IsStartDue{this, "IsStartDue", 202};
+  storage::StorageList<int> ReadGuides{this, "ReadGuides", 203};  // those that point at things
 
   void BeginLand(int mapId);  // under all its clouds
 

@@ -72,8 +72,9 @@ void FogExplorationGuideManager::Listen(bool on) {
 void FogExplorationGuideManager::CheckGuideOnBubbleShow(int guideId, FogExplorationItem& item) {
   if (m_state == Hidden && guideId == m_guideId && m_isHiddenByGoButton) return ShowGuideUI();
   const auto* row = config::GameTable::FogExplorationPropGuideTable.Lookup(guideId);
-  if (m_state != None || !row || IsPlayerBusy() || !FogExplorationActivityData::Instance().IsAlreadyInMap)
-    return;
+  const FogExplorationActivityData& data = FogExplorationActivityData::Instance();
+  if (m_state != None || !row || IsPlayerBusy() || !data.IsAlreadyInMap) return;
+  if (!row->NeedForceCameraReset && data.ReadGuides.Contains(guideId)) return;
   m_guideId = guideId;
   m_item = &item;
   m_itemId = item.Item().ItemId;
@@ -84,8 +85,15 @@ void FogExplorationGuideManager::CheckGuideOnBubbleShow(int guideId, FogExplorat
   LeadThere(false, m_hidden.Token()).Start();
 }
 
+void FogExplorationGuideManager::ReadAgain(int guideId) {
+  auto& read = FogExplorationActivityData::Instance().ReadGuides;
+  if (read.Contains(guideId)) read.Remove(guideId);
+}
+
 void FogExplorationGuideManager::ShowGuideUI() {
   m_state = Active;
+  auto& read = FogExplorationActivityData::Instance().ReadGuides;
+  if (!read.Contains(m_guideId)) read.Add(m_guideId);
   m_isHiddenByGoButton = m_isComingBack = false;
   CloseGuideUI();
   const auto* row = config::GameTable::FogExplorationPropGuideTable.Lookup(m_guideId);

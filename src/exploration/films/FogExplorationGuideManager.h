@@ -1,6 +1,7 @@
 #pragma once
 // Points with a sentence at a thing that the player meets for the first time, until it is open. Touching the land takes the
 // guide away; an important one comes back three seconds after the first touch, however many follow, and leads the player back to its thing.
+// One that was read and has gone begins again only by a tap on its thing.
 #include "engine/loop/Task.h"
 #include "engine/scene/Component.h"
 #include "exploration/things/FogExplorationItem.h"
@@ -20,6 +21,7 @@ class FogExplorationGuideManager : public engine::Component {
   int CurrentGuideID() const { return m_state == PropGuideState::None ? -1 : m_guideId; }
 
   void CheckGuideOnBubbleShow(int guideId, FogExplorationItem& item);  // its price is shown, or it lies there
+  static void ReadAgain(int guideId);                                  // its thing was tapped
   void CompleteGuide();
 
   void OnEnabled() override;

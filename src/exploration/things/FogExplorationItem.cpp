@@ -154,6 +154,7 @@ void FogExplorationItem::OnClickItem() {
   if (m_isOpening || Event().IsItemUnlock(m_item->ItemId)) return;
   if (m_item->ItemUnlockType == Kind::SendRewardItem) return PickUp();
   if (HasPopWindow()) return m_popWindow->OnClickPopWindow();
+  FogExplorationGuideManager::ReadAgain(m_item->TriggerGuideId);
   ShowPopWindow();
   if (auto* map = FogExplorationMap::Instance()) map->OnItemClicked(*this);
 }

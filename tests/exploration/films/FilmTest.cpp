@@ -189,6 +189,28 @@ TEST_F(FilmTest, GuidesLeadBackToWhatMatters) {
   EXPECT_EQ(guides.CurrentGuideID(), -1);
 }
 
+// Each thing that he opens looks after the others, too.
+TEST_F(FilmTest, AHintThatWasReadComesAgainOnlyByATapOnItsThing) {
+  using enum FogExplorationGuideManager::PropGuideState;
+  auto& guides = *FogExplorationGuideManager::Instance();
+  FogExplorationItem* cactus = FogExplorationMap::Instance()->GetMapItem(45);
+  const auto waitForIt = [&] {
+    for (int i = 0; i < 100 && guides.State() != Active; ++i) Wait(0.1f);
+  };
+  guides.CompleteGuide();
+  cactus->ShowPopWindow();
+  waitForIt();
+  ASSERT_EQ(guides.CurrentGuideID(), cactus->Item().TriggerGuideId);
+  core::EventDispatcher::Notify(exploration::event::OnFogExplorationMapUserInput);
+  cactus->ShowPopWindow();
+  EXPECT_EQ(guides.State(), None);
+  cactus->ClosePopWindow(false);
+  Wait(1);
+  cactus->Area->Tapped.Notify("tap");
+  waitForIt();
+  EXPECT_EQ(guides.CurrentGuideID(), cactus->Item().TriggerGuideId);
+}
+
 // Under the back button a tap would lead home. What the camera shows meanwhile is seen to its end.
 TEST_F(FilmTest, AGuidePointsAtNothingBelowTheBars) {
   using enum FogExplorationGuideManager::PropGuideState;
