@@ -306,6 +306,20 @@ TEST_P(OneShotTest, ScoresNeverFallAndOthersPlayOnWhileThePlayerSleeps) {
   }
 }
 
+TEST_P(OneShotTest, OthersPlayOnWhoeverLooksBeforeTheTimeIsKnown) {
+  const tests::Topics topics(TopicsOfRivals());
+  Win();
+  const std::vector<int> before = Scores();
+  user().AppTimeIsValid = false;
+  user().AppTime = user().AppTime.Get().AddSeconds(2 * 86400);  // the cup is over by then
+  cup.UpdateRobot();
+  EXPECT_EQ(Scores(), before);
+  user().FixAppTime(user().AppTime);
+  const std::vector<int> after = Scores();
+  EXPECT_GT(std::accumulate(after.begin() + 1, after.end(), 0),
+            std::accumulate(before.begin() + 1, before.end(), 0));
+}
+
 TEST_P(OneShotTest, OnAnotherPhoneTheOthersPlayOnAsFastAsHere) {
   const tests::Topics topics(TopicsOfRivals());
   Win();

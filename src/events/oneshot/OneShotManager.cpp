@@ -202,16 +202,19 @@ void OneShotManager::Begin(int64_t now) {
   Report("OneShot_Start", {});
 }
 
+double OneShotManager::DrivenUntil() const {
+  return HasNewRobots() ? Cup().BotDeltaState->LastElapsed : Cup().OfflineStartTime.Get();
+}
+
 // By a date that was ahead once they would play to the end. So until the time is known they stay where they were.
 double OneShotManager::ElapsedForRobots() const {
-  if (User::Instance().AppTimeIsValid) return Elapsed();
-  return HasNewRobots() ? Cup().BotDeltaState->LastElapsed : Cup().OfflineStartTime.Get();
+  return User::Instance().AppTimeIsValid ? Elapsed() : DrivenUntil();
 }
 
 // Not twice in a minute: they would take the first time for a pause of his, and the second one for its end.
 void OneShotManager::UpdateRobot() {
   constexpr double kBetween = 60;
-  if (std::abs(Elapsed() - m_drivenAt) >= kBetween) Drive(PlayerEventKind::Online);
+  if (std::abs(ElapsedForRobots() - DrivenUntil()) >= kBetween) Drive(PlayerEventKind::Online);
 }
 
 void OneShotManager::OnTimeKnown() {
@@ -222,7 +225,6 @@ void OneShotManager::OnTimeKnown() {
 
 void OneShotManager::Drive(PlayerEventKind event) {
   if (!IsRacing()) return;
-  m_drivenAt = Elapsed();
   IRobotEngine& engine = HasNewRobots() ? static_cast<IRobotEngine&>(m_bots) : m_legacyRobots;
   {
     auto players = Cup().PlayerDatas.Edit();

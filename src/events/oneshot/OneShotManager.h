@@ -66,6 +66,7 @@ class OneShotManager : public RaceEvent<TimeActivityOf<OneShotManager, OneShotDa
   ui::IUICtrlBase* ShowPrize(int prize, std::function<void()> then) override;
   void TryJoin();
   void Drive(PlayerEventKind event);
+  double DrivenUntil() const;  // so far the others have played, in seconds since the event opened
   double ElapsedForRobots() const;
   static bool HasNewRobots() { return Player().EngineKind == int(RobotEngineKind::Bots); }
 
@@ -76,7 +77,6 @@ class OneShotManager : public RaceEvent<TimeActivityOf<OneShotManager, OneShotDa
 
   LegacyRobotEngine m_legacyRobots;
   NewBotRobotEngine m_bots;
-  double m_drivenAt = 0;
 };
 
 }  // namespace events
