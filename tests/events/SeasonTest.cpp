@@ -351,6 +351,23 @@ TEST_F(SeasonTest, AtItsEndComesWhatWasntClaimedAndANewOneBeginsWithAWin) {
   EXPECT_EQ(season.CurrentLevel(), 0);
 }
 
+// Somebody had to agree first.
+TEST_F(SeasonTest, ATicketThatIsPaidLateCountsForTheSeasonThatRuns) {
+  const std::string last = season.Run();
+  user().FixAppTime(DateTime(2026, 5, 2, 12));
+  Check();
+  for (int i = 0; i < 30 && season.IsSettling(); ++i) TakeAndClose();
+  Check();
+  season.OnLevelEnds(LevelEnd::Won);
+  Check();
+  ASSERT_NE(season.Run(), last);
+  Buy(last);
+  EXPECT_TRUE(SeasonActivityManager::HasTicket());
+  EXPECT_FALSE(SeasonData::Instance().isNextTicketPaid);
+  Buy(last);
+  EXPECT_TRUE(SeasonData::Instance().isNextTicketPaid) << "he had this one's already";
+}
+
 TEST_F(SeasonTest, ARoyalTicketIsSoldOnceItIsTurnedOn) {
   constexpr int kGolden = 1, kRoyal = 2, kUpgrade = 3;
   EXPECT_EQ(season.ShopIds(), std::vector{kGolden});

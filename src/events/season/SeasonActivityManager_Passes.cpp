@@ -69,11 +69,11 @@ static std::string SeasonFrom(shop::PurchaseFrom from) {
   return shop::ShopManager::GetPurchaseFrom(from);
 }
 
-// What comes too late for its season, or twice, counts for the next one.
+// Paid late, it counts for the season that runs by then; between two, or twice, for the next one.
 void SeasonActivityManager::OnBought(const shop::Purchase& purchase) {
   const bool isSvip = purchase.ware->Type == shop::EnStoreWaresType::SeasonActivitySvip;
-  const bool isOfThisSeason = IsActivityOpenByTime() && !IsSettling() && purchase.offer == Run();
-  if (!isOfThisSeason || (isSvip ? HasSvip() : HasTicket())) {
+  const bool isRunning = IsActivityOpenByTime() && !IsSettling();
+  if (!isRunning || (isSvip ? HasSvip() : HasTicket())) {
     (isSvip ? Data().isNextSvipPaid : Data().isNextTicketPaid) = true;
     return;
   }
