@@ -122,6 +122,10 @@ TEST_F(CoinBonanzaTest, WhoCameFarMayStillBuyAtTheEnd) {
   const auto& page = *UICtrlCoinBonanza::UICtrl()->View();
   const std::string offered = page.TotalCoinNumText_simple->text;
   EXPECT_FALSE(page.Discount->IsActive()) << "it is that of the whole ladder";
+  Click("CloseBtn");
+  TimedEvents::Wait(1);
+  Click("Yes_Btn");  // stays
+  TimedEvents::Wait(1);
   Buy();
   TimedEvents::Wait(1);
   Click("OKBtn_obj");  // "Thank you"

@@ -9,6 +9,7 @@
 #include "engine/motion/Tween.h"
 #include "player/User.h"
 #include "rewards/flight/RewardMoveManager.h"
+#include "ui/popups/UICtrlCommonQuit.h"
 #include "ui/popups/UICtrlCommonTips.h"
 #include "ui/popups/UICtrlCommonToast.h"
 
@@ -52,9 +53,24 @@ void UICoinBonanzaItem::Explain(const CoinBonanzaItemData& data) {
                                             ui::EArrowDirection::Down);
 }
 
+bool UICtrlCoinBonanza::IsLast() const {
+  return GetPopID() == ui::UIPopDefinitionEnum::COINBONANZA_SETTLE_MAIN;
+}
+
 std::string UICtrlCoinBonanza::OpenedBy() const {
-  if (IsOpenedByTap()) return "iconClick";
-  return GetPopID() == ui::UIPopDefinitionEnum::COINBONANZA_SETTLE_MAIN ? "finish" : Ladder().WhyItComes();
+  return IsOpenedByTap() ? "iconClick" : IsLast() ? "finish" : Ladder().WhyItComes();
+}
+
+// The coins for which he has climbed go with the last one.
+void UICtrlCoinBonanza::OnClickClose() {
+  constexpr int kLeaveText = 914980;
+  if (!IsLast() || User::Instance().IsPurchaseCoinBonanza) return OfferPage::OnClickClose();
+  ui::UICtrlCommonQuit::OpenUI({.DescStrId = kLeaveText,
+                                .CostImgStr = "ui_common_coin",
+                                .RemainNum = uiview->TotalCoinNumText_simple->text,
+                                .YesAction = [page = engine::Ref(this)] {
+                                  if (page) page->Destroy();
+                                }});
 }
 
 void UICtrlCoinBonanza::RegisterEvent() {

@@ -35,8 +35,10 @@ class UICtrlCoinBonanza
   void OnShow() override;
   void OnSold() override { Refresh(); }  // now its coins can be taken
   std::string OpenedBy() const override;
+  void OnClickClose() override;
 
  private:
+  bool IsLast() const;  // its time is over
   void ShowWhatIsSold();
   void Refresh();
   void OnGet(const CoinBonanzaItemData& item, UICoinBonanzaItem& rung);
