@@ -5,6 +5,7 @@
 #include "core/EventDispatcher.h"
 #include "level/windows/LevelWindowEvents.h"
 #include "net/cloud/OtherGame.h"
+#include "player/UserEvents.h"
 #include "records/GoodsPurchase.pb.h"
 #include "rewards/ServerGifts.h"
 #include "shop/banners/PurchaseBanners.h"
@@ -220,6 +221,21 @@ TEST(PurchaseBannersTest, TheFirstThatIsOnTakesItsPlace) {
   s_isFirstBagOn = true;
   EXPECT_EQ(shown(), (std::vector{27, 166}));
   EXPECT_TRUE(PurchaseBanners::Choose(PurchasePositionType::AddLifeActivity).empty());
+}
+
+TEST_F(PurchaseStrategyTest, TheArrangementOfOffersComesAnewThoughTheDateWasAhead) {
+  SkuTimeIdCacheManager::Instance().GetCyclicalSkuTimeConfig();
+  auto& taken = SkuTimeIdCacheData::Instance().last_update_time;
+  const DateTime now(2026, 3, 11, 12);
+  const std::string past = std::to_string(now.AddDays(-2).Ticks());
+  taken = past;
+  user().AppTimeIsValid = false;
+  user().AppTime = now.AddDays(40);
+  core::EventDispatcher::Notify(player::event::OnAppTimeUpdateSuccess);
+  EXPECT_EQ(taken.Get(), past) << "the date isn't certain";
+  taken = std::to_string(now.AddDays(40).Ticks());
+  user().FixAppTime(now);
+  EXPECT_EQ(taken.Get(), std::to_string(now.Ticks()));
 }
 
 TEST(SkuTimeIdTest, TheArrangementOfOffersHoldsUntilMondayMorning) {

@@ -104,6 +104,16 @@ TEST_F(ShopCouponTest, AClockSetBackBringsNoMoreThanADay) {
   EXPECT_FALSE(coupons.HasValidCoupon());
 }
 
+TEST_F(ShopCouponTest, IsThereAgainOnceTheDateIsKnownToBeWrong) {
+  Play(3);
+  user().AppTimeIsValid = false;
+  At(28, 12);
+  coupons.CheckCouponExpiry();
+  EXPECT_FALSE(coupons.HasValidCoupon());
+  user().FixAppTime(DateTime(2026, 3, 11, 15));
+  EXPECT_TRUE(coupons.HasValidCoupon());
+}
+
 TEST_F(ShopCouponTest, GoesWhenTheServerSwitchesItOff) {
   Play(3);
   const tests::Topics off(R"({"poster-a0g7tuw6u": {"purchase_coupon_switch": true}})");

@@ -126,11 +126,13 @@ void ShopCouponManager::CheckCouponExpiry() {
     data.expireTime = Now() + COUPON_DURATION_SECONDS;
   }
   if (data.expireTime <= 0 || Now() < data.expireTime) return;
-  const Poster_ShopCoupon& settings = Poster_ShopCoupon::Instance();
-  const int days =
-      data.couponType == kOfPayer ? settings.PurchaseCooldownDays() : settings.UnpurchaseCooldownDays();
-  data.couponState = int(CouponState::None);
-  data.cooldownEndTime = data.expireTime + int64_t(days) * Day2Second;
+  if (User::Instance().AppTimeIsValid) {  // the phone's date may be ahead: then it is his again
+    const Poster_ShopCoupon& settings = Poster_ShopCoupon::Instance();
+    const int days =
+        data.couponType == kOfPayer ? settings.PurchaseCooldownDays() : settings.UnpurchaseCooldownDays();
+    data.couponState = int(CouponState::None);
+    data.cooldownEndTime = data.expireTime + int64_t(days) * Day2Second;
+  }
   HideGemSlot();
   EventDispatcher::Notify(event::OnShopCouponStateChanged);
 }

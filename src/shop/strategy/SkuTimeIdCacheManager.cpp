@@ -84,12 +84,13 @@ DateTime SkuTimeIdCacheManager::GetNextResetTime(const DateTime& fromTime) {
 
 bool SkuTimeIdCacheManager::ShouldResetWeeklyCache() const {
   const std::string& last = SkuTimeIdCacheData::Instance().last_update_time;
-  const int64_t ticks = std::atoll(last.c_str());
-  return ticks <= 0 || User::Instance().AppTime.Get() >= GetNextResetTime(DateTime::FromTicks(ticks));
+  const DateTime taken = DateTime::FromTicks(std::atoll(last.c_str())), now = User::Instance().AppTime;
+  return taken.Ticks() <= 0 || taken > now || now >= GetNextResetTime(taken);
 }
 
 void SkuTimeIdCacheManager::CheckAndRefreshCache() {
-  if (m_HasLoadedFromStorage && ShouldResetWeeklyCache()) RefreshSkuTimeIdCache();
+  if (m_HasLoadedFromStorage && User::Instance().AppTimeIsValid && ShouldResetWeeklyCache())
+    RefreshSkuTimeIdCache();
 }
 
 engine::Task<> SkuTimeIdCacheManager::CheckNowAndThen(engine::CancelToken) {
