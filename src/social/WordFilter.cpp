@@ -87,8 +87,8 @@ bool IsAddress(std::string_view word) {
     return false;
   };
   return word.find("://") != word.npos || has("www.", false, true) || has(".io/", true, true) ||
-         has(".gg/", true, true) || has(".com", true, false) || has(".net", true, false) ||
-         has(".org", true, false) || has(".ru", true, false);
+         has(".gg/", true, true) || has(".me/", true, true) || has(".com", true, false) ||
+         has(".net", true, false) || has(".org", true, false) || has(".ru", true, false);
 }
 
 std::vector<Found> FindAddresses(const std::string& text) {

@@ -89,6 +89,7 @@ TEST(WordFilterTest, RudeWordsBecomeStars) {
                                           {"Ты СУКА!", "Ты ****!"},
                                           {"go to www.some.where now", "go to ************** now"},
                                           {"at otters.com!", "at ***********"},
+                                          {"t.me/otters", "***********"},
                                           {"Hola...como estás", "Hola...como estás"},
                                           {"ja...ruhig", "ja...ruhig"},
                                           {"bem...com certeza", "bem...com certeza"},
@@ -668,8 +669,12 @@ TEST_F(TeamsTest, WhateverIsLostCoinsAddUp) {
 TEST_F(TeamsTest, ANewPhoneTellsOnlyOfWhatIsSaidFromThenOn) {
   Join("T1");
   Post("P2", "clan_msg", R"({"content": "Well done, Ann"})");
+  Post("P1", "rich_message", R"({"content": "Twenty in a row!"})");
+  server.Rows("insert into answers(message, uid, time) select max(id), 'P2', 1 from chat");
   M3UnChatInfo::Instance().ClearChat();
   Reconnect();
+  EXPECT_EQ(M3UnChatInfo::Instance().totalLikes, 1);
+  EXPECT_EQ(M3UnChatInfo::Instance().lastViewedLikes, 1) << "those that she has had long since";
   EXPECT_FALSE(M3UnChatInfo::Instance().list->empty());
   EXPECT_EQ(TeamChat::Instance().NewChatMessageCount(), 0);
   now += 60;

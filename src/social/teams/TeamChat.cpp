@@ -278,6 +278,7 @@ void TeamChat::CountLikes() {
   if (likes > chat.totalLikes && !chat.chat_only_mode && !m_isNewHere)
     TeamTips::Instance().Add(TeamTipType::Like);
   chat.totalLikes = likes;
+  if (m_isNewHere) chat.lastViewedLikes = likes;
 }
 
 // ---------------------------------------------------------------- what is new
