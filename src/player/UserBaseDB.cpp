@@ -130,6 +130,7 @@ void UserBaseDB::ResetData() {
                                                 &m_userUUID,
                                                 &CUID,
                                                 &CUIDType,
+                                                &UserUpdateUUIDTypeCode,
                                                 &VX_Device_ID,
                                                 &AppInstanceId,
                                                 &AppsflyerId,

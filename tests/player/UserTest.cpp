@@ -395,7 +395,7 @@ TEST_F(UserTest, AnEndedSessionKeepsEverythingAndADeletedAccountNothing) {
 }
 
 TEST_F(UserTest, BeginningAnewKeepsTheSettingsAndTheDevice) {
-  std::string id = user().PseudoID();
+  std::string id = user().PseudoID(), kindOfId = user().CUIDType;
   user().Music = 0;
   player::UserPrefs::SetInt("IS_REPORT_CMP_PURPOSE", 1);  // asked about his data
   player::UserPrefs::SetInt("DebugView_AssertSample", 7);
@@ -411,6 +411,7 @@ TEST_F(UserTest, BeginningAnewKeepsTheSettingsAndTheDevice) {
   core::ReadAssertSample();
   EXPECT_EQ(player::UserPrefs::GetInt("DebugView_AssertSample"), 7) << "drawn once for each install";
   EXPECT_EQ(user().PseudoID(), id);
+  EXPECT_EQ(user().CUIDType, kindOfId);
 }
 
 TEST_F(UserTest, AnotherPlayerBeginsOnAFullDisk) {
