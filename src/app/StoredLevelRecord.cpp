@@ -21,18 +21,21 @@ std::string WithChecksum(const std::string& json) {
   return engine::Format("{:08x}", engine::Checksum(json)) + json;
 }
 
-std::optional<RecordLevelData> Open(std::string_view sealed) {
+RecordLevelData Open(std::string_view sealed) {
   constexpr size_t kSeal = 8;
   const std::string json(sealed.substr(std::min(kSeal, sealed.size())));
   if (WithChecksum(json) != sealed) throw std::runtime_error("it is damaged");
   RecordLevelData record;
   engine::FromJson(engine::Json::Parse(json), record);
+  return record;
+}
+
+void CheckLevelOf(const RecordLevelData& record) {
   config::LevelScriptable level;
   if (!level::LoadLevel(record.LevelId, level) || level.data.WriteTimes != record.LevelWriteTimes ||
       level.data.ByteCount != record.LevelByteCount) {
     throw std::runtime_error("the level is another one now");
   }
-  return record;
 }
 
 }  // namespace
@@ -60,6 +63,7 @@ void StoredLevelRecord::Read() {
   if (sealed.empty()) return level::SettleVoidLevel();  // closed before its first move, or there is none
   try {
     m_interrupted = Open(sealed);
+    CheckLevelOf(*m_interrupted);
     if (!ShouldRestoreRecordData(*m_interrupted)) {
       LevelRecordData::Instance().isTurnedDown = true;
       return DeleteRecordData();
@@ -94,7 +98,7 @@ void StoredLevelRecord::Delete() {
 bool StoredLevelRecord::AddMovesToKept(int count) {
   auto& kept = LevelRecordData::Instance().record;
   if (kept->empty()) return false;
-  RecordLevelData record = *Open(kept.Get());
+  RecordLevelData record = Open(kept.Get());
   record.PendingPreGameSteps += count;
   kept = Seal(record);
   if (m_interrupted) m_interrupted = std::move(record);

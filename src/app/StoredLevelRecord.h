@@ -14,7 +14,7 @@ struct LevelRecordData : storage::StorageModule<LevelRecordData> {
   storage::StorageField<std::string> record{this, "record", 0};       // its checksum, and JSON; empty: none
   storage::StorageList<int> spentSince{this, "spentSince", 0};        // boosters whose hit it doesn't show
   storage::StorageField<bool> isTurnedDown{this, "isTurnedDown", 0};  // and its loss isn't counted yet
-  // Bought for a try whose board no move was left on: the next one has them.
+  // Bought for a try whose board no move was left on, or that can't go on: the next one has them.
   storage::StorageField<int> movesFromStuckBoard{this, "movesFromStuckBoard", 0};
   // By catalogue id: adverts have brought them for the next try, with which they go.
   storage::StorageList<int> freeBoosters{this, "freeBoosters", 0};

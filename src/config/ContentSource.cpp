@@ -11,10 +11,10 @@
 namespace config {
 namespace {
 
-// Tells two editions of a level apart, as the times it was saved would.
-int64_t EditionOf(std::string_view source) {
+// Tells two editions of a level apart, as the times it was saved would. By what is read of it: remarks don't count.
+int64_t EditionOf(LevelScriptableData level) {
   uint32_t hash = 2166136261;
-  for (char c : source) hash = (hash ^ uint8_t(c)) * 16777619;
+  for (char c : level.Write()) hash = (hash ^ uint8_t(c)) * 16777619;
   return hash >> 2;
 }
 
@@ -32,7 +32,7 @@ std::string EncodeTable(std::string_view tableName, const engine::Json& source) 
 
 std::string EncodeLevel(std::string_view source, std::string_view file, const std::vector<int>& usualScores) {
   LevelScriptableData level = ParseLevel(source, file);
-  level.WriteTimes = EditionOf(source);
+  level.WriteTimes = EditionOf(level);
   if (usualScores.size() == 2) {
     level.CurLevelSquareScore = usualScores[0];
     level.CurLevelSameColorScore = usualScores[1];

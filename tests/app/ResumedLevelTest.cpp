@@ -168,11 +168,13 @@ TEST_F(ResumedLevelTest, ALevelThatAnUpdateChangesIsNeitherResumedNorLost) {
   const int lives = User::Instance().Lives;
   level::RecordLevelData other = LevelManager::Instance().Record();
   ++other.LevelWriteTimes;
+  other.AwardMoves = 5;
   LevelRecordData::Instance().record = app::StoredLevelRecord::Seal(other);
   Restart();
   EXPECT_TRUE(IsAtHome());
   EXPECT_EQ(User::Instance().Lives, lives + 1);
   EXPECT_EQ(User::Instance().MaxLevelFailCount(), failures);
+  EXPECT_EQ(LevelRecordData::Instance().movesFromStuckBoard, 5) << "his next try has what he has paid for";
 }
 
 TEST_F(ResumedLevelTest, ALevelGoesOnAfterAnUpdateThatLeavesItAsItWas) {

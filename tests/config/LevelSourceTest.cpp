@@ -167,6 +167,18 @@ TEST(LevelSourceTest, AMistakeIsNamedWithItsLine) {
   }
 }
 
+// A level that was cut off goes on only in the edition that it was begun in.
+TEST(LevelSourceTest, ARemarkMakesNoOtherEdition) {
+  const auto edition = [](std::string_view source) {
+    LevelScriptableData level;
+    level.Read(EncodeLevel(source, "levels/000001.txt"));
+    return level.WriteTimes;
+  };
+  const int64_t first = edition("// A garden.\nmoves 5\ntarget red 3\nboard\n. .\n");
+  EXPECT_EQ(edition("// A small garden.\nmoves 5  // or so\ntarget red 3\nboard\n. .\n"), first);
+  EXPECT_NE(edition("// A garden.\nmoves 6\ntarget red 3\nboard\n. .\n"), first);
+}
+
 TEST(LevelSourceTest, NoTwoBlocksShareALetter) {
   for (char letter = 33; letter < 127; ++letter) {
     const BoardLetter* row = FindBlockByLetter(letter);
