@@ -128,6 +128,29 @@ TEST_F(ServedContentTest, AGroupComesOnceAndStays) {
   EXPECT_EQ(Kept(".ab"), 0);
 }
 
+TEST_F(ServedContentTest, AfterAnUpdateOldPicturesStayUntilTheNewOnesAreHere) {
+  Start();
+  ASSERT_TRUE(Brings("party"));
+  Publish(offered, {{"tables/Prices", "new"}, {"levels/000001", "first"}, {"pictures/Party1", "repainted"}});
+  fs::copy(offered + "/game.pack", game, fs::copy_options::overwrite_existing);
+  server.Next("*", "fail", {{"times", 100}});
+  for (int start = 0; start < 2; ++start) {
+    Start();
+    EXPECT_EQ(Read("tables/Prices"), "new");
+    EXPECT_EQ(Read("pictures/Party1"), std::string(5000, 'p'));
+  }
+
+  server.Forget();
+  Start();
+  ServedContent::BringFirst("party");
+  ASSERT_TRUE(Comes([&] { return Kept(".ab") == 2; }));
+  engine::Task<> screen = ServedContent::BeforeScreen("party");
+  ASSERT_TRUE(Comes([&] { return screen.IsDone(); }));
+  EXPECT_EQ(Read("pictures/Party1"), "repainted");
+  Start();
+  EXPECT_EQ(Kept(".ab"), 1);
+}
+
 TEST_F(ServedContentTest, NewerTablesComeBeforeTheyAreReadOrWithTheNextStart) {
   const auto publish = [&](const std::string& prices) {
     Publish(offered, {{"tables/Prices", prices}, {"levels/000001", "first"}, {"pictures/Party1", "p"}});

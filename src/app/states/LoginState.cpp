@@ -50,6 +50,10 @@ using account::UserProgressRestoreManager;
 using core::Call;
 using player::User;
 
+// After an update the phone has older pictures.
+static void BringHisPlaceFirst() {
+  assets::ServedContent::BringFirst(areas::MiniBuildManager::Instance().CurrentAreaContent());
+}
 static void RegisterIcons() { home::HomePageIconManager::Instance().RegisterAll(); }
 
 void LoginState::OnInit(IState* lastState) {
@@ -71,6 +75,7 @@ void LoginState::OnInit(IState* lastState) {
   Call<&level::WayMilestones::OnLogin>();
   Call<&rewards::DelayRewardManager::CheckSettle>();  // areas make up for diamonds that are missing
   Call<&areas::MiniBuildManager::Init>();
+  Call<&BringHisPlaceFirst>();
 
   Call<&rewards::LifeManager::Init>();
   Call<&shop::PurchasePopManager::RegisterAll>();

@@ -84,8 +84,14 @@ Task<> ServedContent::Bring(std::string group) {
   m_coming.erase(group);
 }
 
+void ServedContent::BringFirst(const std::string& group) {
+  if (s_current && s_isConnected()) s_current->m_first.Fetch(group, DownloadPriority::Normal, true).Start();
+}
+
 Task<> ServedContent::BeforeScreen(std::string group) {
-  if (!s_current || s_current->IsGroupReady(group)) co_return;
+  if (!s_current) co_return;
+  if (s_current->m_first.CanBeTaken(group)) co_await s_current->m_first.Take(group);
+  if (s_current->IsGroupReady(group)) co_return;
   s_current->Bring(group).Start();
   co_await s_current->Await(std::move(group));
 }

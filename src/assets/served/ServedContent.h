@@ -19,6 +19,7 @@ class ServedContent : public ContentSupply {
   // The start waits for what its next screen lacks, all in all no longer than some seconds.
   static engine::Task<> BeforeTables();                   // newer ones, if they are on their way
   static engine::Task<> BeforeScreen(std::string group);  // its art
+  static void BringFirst(const std::string& group);       // the newest there is; nobody waits for it
 
   // Asks what there is now, unless it has done so a moment ago, and brings newer versions of what is here.
   engine::Task<> Update();

@@ -97,11 +97,12 @@ bool ServedPackage::Begin() {
   if (kept.builtIn == m_builtIn.version) {
     m_kept = std::move(kept);
   } else {
-    m_kept = {m_builtIn.version, m_builtIn, {}};
+    m_kept = {m_builtIn.version, m_builtIn, std::move(kept.used)};
   }
   if (std::exchange(m_kept.versionCode, m_servers.versionCode) != m_servers.versionCode)
     m_kept.refused.clear();
   Adopt(m_kept.newest);
+  std::erase_if(m_kept.used, [this](const auto& each) { return !Has(each.first); });
   for (const std::string& group : Groups()) MountKept(group);
   Clean();
   return true;

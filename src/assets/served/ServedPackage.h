@@ -50,7 +50,7 @@ class ServedPackage {
 
  private:
   struct Kept {
-    std::string builtIn;                      // version of what came with the game; another game begins anew
+    std::string builtIn;                      // version of what came with the game, which names newer ones
     ContentManifest newest;                   // that was heard of
     std::map<std::string, std::string> used;  // by group the digest of its file
     std::string versionCode;                  // of the game that has refused these digests
