@@ -92,7 +92,8 @@ struct FogExplorationActivityData : storage::StorageModule<FogExplorationActivit
   static constexpr auto ModuleKey = "FogExplorationActivityData";
   static constexpr auto Cloud = storage::UserDataType::fog_exploration;
 
-  storage::StorageField<int> EnergyCount{this, "EnergyCount", 0};               // for the cloud: Register.cpp
+  storage::StorageField<int> EnergyCount{this, "EnergyCount", 0};    // for the cloud: Register.cpp
+  storage::StorageField<int64_t> GrownUntil{this, "GrownUntil", 0};  // as far as he has seen it grow here
   storage::StorageList<int> CurMapUnlockItemId{this, "CurMapUnlockItemId", 2};  // what is open, in that order
   storage::StorageField<int> CurMapId{this, "CurMapId", 3};
   storage::StorageField<int> CurMapRegionId{this, "CurMapRegionId", 4};
@@ -107,7 +108,8 @@ struct FogExplorationActivityData : storage::StorageModule<FogExplorationActivit
   storage::StorageField<int> CurChapter{this, "CurChapter", 13};
   storage::StorageList<int> CurPlayWeatherEffect{this, "CurPlayWeatherEffect", 14};
   storage::StorageField<FogExplorationVXData> FogExplorationVxData{this, "FogExplorationVxData", 16};
-  storage::StorageField<int64_t> LastServerTime{this, "LastServerTime", 17};  // until when energy has grown
+  storage::StorageField<int64_t> LastServerTime{this, "LastServerTime",
+                                                17};  // since when it grows on from EnergyCount
   storage::StorageField<FogEnergyGiftBagData> EnergyGiftBagData{this, "EnergyGiftBagData", 18};
   storage::StorageField<FogExplorationCoinBuyEnergyData> CoinBuyEnergyData{this, "CoinBuyEnergyData", 19};
   storage::StorageField<FogExplorationAnalysisData> AnalysisData{this, "AnalysisData", 20};

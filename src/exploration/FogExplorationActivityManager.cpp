@@ -89,6 +89,7 @@ void FogExplorationActivityManager::OnStartPageShown() {
 // paid at once.
 bool FogExplorationActivityManager::OnSettle() {
   if (m_finishReason.empty()) m_finishReason = "timeout";
+  ChangeEnergyCount(0);  // on his other phone nothing grows any more
   EventDispatcher::Notify(event::OnFogExplorationActivitySettled);
   if (AutoPopUIManager::Instance().HasPop(FOG_EXPLORATION_ACTIVITY_SETTLE)) return false;
   if (Data().PopupData->HasShownEndPopup || IsAllWon() || Land().IsEmpty())

@@ -87,7 +87,7 @@ class FogExplorationActivityManager
   int FirstLockedOf(const TaskRow& task) const;       // 0: all of it is open
 
   // --- energy: FogExplorationActivityManager_Energy.cpp ---
-  int GetCurEnergyCount() const { return Data().EnergyCount; }
+  int GetCurEnergyCount() const { return GrownByNow().count; }
   int GetEnergyNaturalCap() const;
   int GetEnergyRegenIntervalSec() const;
   int GetPassLevelBaseEnergy() const;
@@ -95,7 +95,7 @@ class FogExplorationActivityManager
   int GetCurCollectScore() { return CollectedInLevel(); }  // of the level that is played
   float GetDifficultyConfigValue() const;                  // of this chapter
   bool IsEnergyAtNaturalCap() const { return GetCurEnergyCount() >= GetEnergyNaturalCap(); }
-  int EnergyRegenTimer() const { return m_energyRegenTimer; }  // seconds until the next one
+  int EnergyRegenTimer() const { return GrownByNow().secondsToNext; }  // seconds until the next one
   void ChangeEnergyCount(int change, bool notify = true);
   // Given or bought. But on the land, what comes once a run is over waits for the next one.
   void CreditEnergy(int energy);
@@ -158,6 +158,7 @@ class FogExplorationActivityManager
   void ShowEndPage(bool isAskedFor);
   void OnLevelEnds(LevelEnd end) override;
   void OnNewDay();
+  GrownEnergy GrownByNow() const;
   void GrowEnergy();
   int64_t TimeToGrow();
 
@@ -179,8 +180,7 @@ class FogExplorationActivityManager
   void Report(const char* name, Values values, Common common = Common::None) const;
   void LogClickItemEvent(const FogExplorationItemData& item) const;
 
-  int m_energyRegenTimer = 0;
-  int64_t m_grownAt = 0;  // looked at last
+  int64_t m_lookedAt = 0, m_grownUntil = 0;
   int m_inFlightEnergy = 0, m_inFlightCoin = 0;
   int m_redDotClickCount = 0;
   int m_lastCompletedTask = 0;

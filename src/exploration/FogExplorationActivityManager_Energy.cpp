@@ -54,44 +54,53 @@ float FogExplorationActivityManager::GetDifficultyConfigValue() const {
   return chapter <= factors.size() && factors[chapter - 1] > 0 ? factors[chapter - 1] : 1;
 }
 
+GrownEnergy FogExplorationActivityManager::GrownByNow() const {
+  const int64_t since = Data().LastServerTime;
+  return Grow(Data().EnergyCount, since, std::max(since, m_grownUntil), GetEnergyNaturalCap(),
+              GetEnergyRegenIntervalSec());
+}
+
 // Without a clock that is confirmed only what is played counts. The time away follows once it is known.
 int64_t FogExplorationActivityManager::TimeToGrow() {
   constexpr int64_t kBetweenLooks = 5;  // seconds, at most
-  const int64_t now = Now(), passed = now - std::exchange(m_grownAt, now);
+  const int64_t now = Now(), passed = now - std::exchange(m_lookedAt, now);
   if (User::Instance().AppTimeIsValid) return now;
-  const int grown = m_energyRegenTimer > 0 ? GetEnergyRegenIntervalSec() - m_energyRegenTimer : 0;
   const bool isPlayed = passed >= 0 && passed <= kBetweenLooks;
-  return Data().LastServerTime + grown + (isPlayed ? passed : 0);
+  return std::max<int64_t>(m_grownUntil, Data().LastServerTime) + (isPlayed ? passed : 0);
 }
 
-// Stored only when there is more: until then the moment from which it counts says it all.
+// What grows by itself is only counted, until he spends or earns some: a record that changes by itself goes to the cloud
+// by itself, and his other phone takes it.
 void FogExplorationActivityManager::GrowEnergy() {
+  if (m_grownUntil < 1) m_grownUntil = Data().GrownUntil;  // before the game was started
   const bool isGrowing = State() == ActivityState::ON || State() == ActivityState::WAIT_SETTLE;
   if (!isGrowing) return;
-  const int count = GetCurEnergyCount();
-  const GrownEnergy grown =
-      Grow(count, Data().LastServerTime, TimeToGrow(), GetEnergyNaturalCap(), GetEnergyRegenIntervalSec());
-  m_energyRegenTimer = grown.secondsToNext;
-  if (IsEnergyAtNaturalCap() || grown.since == Data().LastServerTime) return;
-  Data().LastServerTime = grown.since;
-  if (grown.count > count) ChangeEnergyCount(grown.count - count);
+  const int before = GetCurEnergyCount();
+  const bool hadDot = NeedShowRedDot();
+  m_grownUntil = TimeToGrow();
+  const bool isClockSetBack = m_grownUntil < Data().LastServerTime || GetCurEnergyCount() < before;
+  if (isClockSetBack) Data().EnergyCount = before, Data().LastServerTime = m_grownUntil;
+  if (GetCurEnergyCount() == before) return;
+  Data().GrownUntil = m_grownUntil;
+  if (hadDot != NeedShowRedDot()) EventDispatcher::Notify(event::OnFogExplorationIconRedDotChanged);
+  NotifyDisplay();
 }
 
 void FogExplorationActivityManager::ChangeEnergyCount(int change, bool notify) {
-  const int before = GetCurEnergyCount();
-  const int after = std::max(0, before + change);
-  if (before + change < 0) {
+  const GrownEnergy grown = GrownByNow();
+  const int after = std::max(0, grown.count + change);
+  if (grown.count + change < 0) {
     core::DebugView::Assert(
         engine::Format("[FogExplorationActivityManager_Data] ChangeEnergyCount energy count is less than 0, "
                        "change:{} oldVal:{} newVal:{}",
-                       change, before, after));
+                       change, grown.count, after));
   }
-  const int cap = GetEnergyNaturalCap();
-  if (before >= cap && after < cap) Data().LastServerTime = Now();  // it grows again from now on
   const bool hadDot = NeedShowRedDot();
-  Data().EnergyCount = after;
   FogExplorationAnalysisData& sums = Data().AnalysisData;
-  (change < 0 ? sums.AllConsumeEnergy : sums.AllEarnEnergy) += std::abs(change);
+  sums.AllEarnEnergy += grown.count - Data().EnergyCount + std::max(0, change);
+  sums.AllConsumeEnergy += std::max(0, -change);
+  Data().EnergyCount = after;
+  Data().LastServerTime = grown.since;
   if (hadDot != NeedShowRedDot()) EventDispatcher::Notify(event::OnFogExplorationIconRedDotChanged);
   if (notify) NotifyDisplay();
 }

@@ -13,6 +13,7 @@
 #include "core/Encoding.h"
 #include "engine/loop/Loop.h"
 #include "engine/loop/Time.h"
+#include "exploration/FogExplorationActivityManager.h"
 #include "level/LevelManager.h"
 #include "level/windows/end/UICtrlGameFailed.h"
 #include "net/cloud/CloudSyncData.h"
@@ -153,8 +154,9 @@ struct RivalsTest : StandIn, tests::WholeGame {
 };
 
 TEST_F(RivalsTest, WhoPlayOnAtHomeSendNothing) {
+  constexpr std::string_view kLand = "FogExploration";
   constexpr std::string_view kOthers[] = {"GemDash", "champions_clash", "weekly_contest_activity",
-                                          "sorvane_ascent_activity"};
+                                          "sorvane_ascent_activity", kLand};
   ASSERT_TRUE(Comes([] { return QNDataSyncManager::Instance().IsInStep(); }));
   int seen = 0;
   for (activities::ActivityManagerBase* event : activities::ActivityList::All().Everything()) {
@@ -165,6 +167,7 @@ TEST_F(RivalsTest, WhoPlayOnAtHomeSendNothing) {
     Pass(std::max(0.0, event->GetSecondsToNextOpen()) + 60);
     if (!event->IsRunning()) continue;
     tests::TakePart(*event);
+    if (name == kLand) exploration::Event().ChangeEnergyCount(-40);  // it grows again
     tests::LeaveAllWindows();
     Comes([] { return DbServerManager::Instance().IsAtRest(); });
     tests::Windows::Wait(60);

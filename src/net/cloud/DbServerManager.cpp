@@ -30,7 +30,7 @@ using storage::UserDataType;
 namespace {
 
 constexpr float kCheckInterval = 5, kLongestInterval = 300;  // seconds
-constexpr float kWithOthers = std::numeric_limits<float>::infinity();
+constexpr double kWithOthers = std::numeric_limits<double>::infinity();
 
 QNRequestHelper& Server() { return QNRequestHelper::Instance(); }
 
@@ -76,7 +76,7 @@ float DbServerManager::Delay(CsDataPriority priority) const {
 void DbServerManager::UpdateData(const CsDataBase& record) {
   if (std::ranges::count(m_queue, &record, &Waiting::record)) return;
   const core::Utils::KeepRandom keep;  // a game with a seed stays the same with a server
-  const float time =
+  const double time =
       storage::GoesAlong(record.Row) ? kWithOthers : m_clock + Delay(record.Row.UploadPriority);
   m_queue.insert(std::ranges::upper_bound(m_queue, time, {}, &Waiting::uploadTime), {&record, time});
 }
@@ -106,12 +106,11 @@ void DbServerManager::Tick() {
 void DbServerManager::Check() {
   if (m_sending > 0) return;
   FindChanges();
-  if (m_queue.empty()) return;
-  if (m_queue.front().uploadTime <= m_clock) return Upload(AllWaiting());
+  if (!m_queue.empty() && m_queue.front().uploadTime <= m_clock) return Upload(AllWaiting());
   if (IsAtRest() && m_clock >= m_nextQuestion) AskForNews();
 }
 
-// Only rivals have played on here. He may have, too, on another phone: its game is here before he goes on with this.
+// Nobody has played here. He may have on another phone: its game is here before he goes on with this.
 void DbServerManager::AskForNews() {
   m_nextQuestion = m_clock + kLongestInterval;
   if (IsCanUpdateServerData()) Send({}, m_run.Token()).Start();

@@ -48,7 +48,7 @@ class DbServerManager : public core::SingletonBase<DbServerManager> {
 
   struct Waiting {
     const CsDataBase* record;
-    float uploadTime;  // never, for one that only goes along with others
+    double uploadTime;  // never, for one that only goes along with others
   };
   struct Parcel {
     const CsDataBase* record;
@@ -67,8 +67,9 @@ class DbServerManager : public core::SingletonBase<DbServerManager> {
   void Confirm(const Parcel& parcel);
   void ReportFailure(const Parcel& parcel, const ServerAnswer& answer);
 
-  std::vector<Waiting> m_queue;  // the next one first
-  float m_clock = 0, m_sinceCheck = 0, m_pause, m_nextQuestion = 0;
+  std::vector<Waiting> m_queue;            // the next one first
+  double m_clock = 0, m_nextQuestion = 0;  // seconds; the game may be open for weeks
+  float m_sinceCheck = 0, m_pause;
   bool m_isFocused = true, m_isPeak = false, m_knowsBulk = true;
   int m_sending = 0;
   std::shared_ptr<const Delivery> m_latest;
