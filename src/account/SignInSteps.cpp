@@ -219,6 +219,7 @@ engine::Task<SignInEnd> ChooseBetweenPlayers(LoginFlowResult<LoginResponseUserDa
   if (attempt.isUnasked && !chosen) co_return SignInEnd::Busy;
   const bool isSwitched = chosen == Chosen::There;
   TrackAccountPopupResult("switch", isSwitched ? "" : "user_cancel");
+  if (attempt.isUnasked && chosen == Chosen::Neither) co_return SignInEnd::PutOff;
   if (!isSwitched) co_return SignInEnd::Kept;
   const AccountDataLoading loading;
   NextPlayer next{login.Data, attempt.channel, attempt.person};

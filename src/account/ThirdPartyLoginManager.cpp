@@ -47,6 +47,7 @@ bool IsSignInLost() {
 
 void ThirdPartyLoginManager::Start() {
   User& user = User::Instance();
+  m_putOff.clear();
   LinkedAccountsData::Instance().InitializeAndMigrateOldData();
   if (const std::string logType = user.AccountSwitchLogType; !logType.empty()) {
     user.AccountSwitchLogType = "";
@@ -144,6 +145,7 @@ engine::Task<SignInEnd> ThirdPartyLoginManager::LinkGamesPlayer() {
   if (m_isBusy || !net::QNDataSyncManager::Instance().IsInStep()) co_return SignInEnd::Busy;
   if (!person) co_return SignInEnd::NotSignedIn;
   if (IsLinked(kGames)) co_return SignInEnd::Linked;
+  if (person->uid == m_putOff) co_return SignInEnd::PutOff;
   const bool isTurnedDown = person->uid == user.GpgBindingDismissedUid.Get();
   if (isTurnedDown && m_hasNoGamesPlayer == user.QNServer_UserID.Get()) co_return SignInEnd::NotSignedIn;
   const core::While isBusy(m_isBusy), isLinking(m_isLinking);
@@ -154,6 +156,7 @@ engine::Task<SignInEnd> ThirdPartyLoginManager::LinkGamesPlayer() {
     user.GpgBindingDismissedUid = person->uid;
     m_hasNoGamesPlayer = user.QNServer_UserID;
   }
+  if (end == SignInEnd::PutOff) m_putOff = person->uid;
   if (end == SignInEnd::Linked) shop::IAPManager::Instance().TryFetchPendingPlayGamesRewards();
   if (end == SignInEnd::Switched) AskForRestart();
   co_return end;

@@ -37,6 +37,7 @@ enum class SignInEnd {
   NotSignedIn,  // the player has left the service's page, it didn't answer, or there is no connection
   Linked,       // the account there leads to this phone's player, now or since long
   Kept,         // it leads to another one, and the player stays who he is
+  PutOff,       // likewise, but he hasn't said so: the next start asks again
   Switched,     // he is that one after the restart that he is asked for
   Failed        // the server didn't do its part: nothing has changed
 };
@@ -75,6 +76,7 @@ class ThirdPartyLoginManager : public core::SingletonBase<ThirdPartyLoginManager
   engine::Task<> OfferToSignInAgain();
   bool m_isBusy = false, m_isLinking = false;
   std::string m_hasNoGamesPlayer;  // who has been heard in this run not to be the one at the games service
+  std::string m_putOff;            // whom he has closed the question about, there
 };
 
 }  // namespace account

@@ -271,7 +271,11 @@ TEST_F(AccountTest, WhomTheGamesServiceKnowsIsLinkedWithoutAWord) {
 
   TakePhone(second, "two");
   ASSERT_TRUE(SignsInWithGames());
+  EXPECT_EQ(comesHome("close_btn"), SignInEnd::PutOff);
+  EXPECT_EQ(comesHome("there_btn"), SignInEnd::PutOff) << "she isn't asked each time that she comes home";
+  manager.Start();
   EXPECT_EQ(comesHome("here_btn"), SignInEnd::Kept);
+  manager.Start();
   EXPECT_EQ(comesHome("here_btn"), SignInEnd::NotSignedIn);
   user().GpgBindingDismissedUid = "";
   EXPECT_EQ(comesHome("there_btn"), SignInEnd::Switched);
