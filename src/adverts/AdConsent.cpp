@@ -38,12 +38,13 @@ void KeepAnswer() {
   User& user = User::Instance();
   if (!user.IsEuropeanCountry || purposes.empty()) return;
   const bool mayKnowPhone = purposes.front() == '1';
+  const bool isNew = s_isAnswered != 1;
+  s_isAnswered = 1;
   UserPrefs::Instance().GdprStatus = mayKnowPhone;
   networks.SetHasUserConsent(mayKnowPhone);
   experiments::NewSdkInitializer::OnConsentAnswered();
   if (!mayKnowPhone) app::Platform::Instance().ForgetAdvertisingId();
-  if (s_isAnswered == 1) return;
-  s_isAnswered = 1;
+  if (!isNew) return;
   user.AdCmpFlowShowTimes += 1;
   AdReports::ReportConsent(purposes, user.AdCmpFlowShowTimes);
 }

@@ -135,6 +135,7 @@ engine::Task<> AppFacade::OnStart() {
   Call<&assets::ServedContent::Begin>([] { return Phone::Current().IsConnected(); });
   Call<&config::GlobalConfig::Init>();  // has the address for what went wrong
   Call<&analytics::AppLogManager::Init>();
+  Platform::Instance().Init();  // whether a crash is told goes by the country
   Call<&analytics::SentryManager::Init>();
   core::RegisterComponents();  // before the first template
   QualitySettingManager::Instance().Init();
@@ -143,7 +144,6 @@ engine::Task<> AppFacade::OnStart() {
   engine::GameInput::SetAllowMultiTouch(false);  // else two buttons open two windows
   LoadingManager::Instance().ShowsViewIntoLevel = !QualitySettingManager::Instance().IsLoadingHigh();
   LoadingManager::Instance().ShowsViewOutOfLevel = QualitySettingManager::Instance().IsLoadingLow();
-  Platform::Instance().Init();
   ReflectionHelper::InitializeSingletonManagers();
   CreateScene();
   ui::GUIManager::Instance().Start(nullptr);

@@ -8,8 +8,8 @@
 #include "core/SerialQueue.h"
 #include "engine/loop/Loop.h"
 #include "engine/loop/Time.h"
-#include "player/UserPrefs.h"
 #include "support/Comes.h"
+#include "support/Consent.h"
 #include "support/Player.h"
 #include "support/Server.h"
 
@@ -38,7 +38,6 @@ struct AdRecorderTest : tests::Player {
   tests::Server server;
   AdRecorderTest() {
     analytics::Outbox::Pause = 0.02;
-    player::UserPrefs::Instance().GdprStatus = 1;
     app::Platform::SetDeviceId("one");
     app::Platform::Instance().Init();
     AdHelper::Instance().Init();
@@ -79,19 +78,18 @@ TEST_F(AdRecorderTest, WhatCannotBeSentWaitsAndComesOnce) {
   AdMediation::Tell(&AdMediationListener::OnAdLoaded, ADTypeEnum::InterstitialAD, Film());
   EXPECT_TRUE(Comes([&] { return Arrived() == "request_summary "; })) << Arrived();
 
-  auto& consent = player::UserPrefs::Instance().GdprStatus;
-  consent = -1;
+  tests::Answer(tests::kNotAsked);
   server.Forget();
   AdMediation::Tell(&AdMediationListener::OnAdDisplayed, ADTypeEnum::InterstitialAD, Film());
   EXPECT_FALSE(Comes([&] { return server.Asked("/collector/api/v1/g_event") > 0; }, 0.3))
       << "nobody was asked yet";
-  consent = 1;
+  tests::Answer(tests::kAgreed);
   EXPECT_TRUE(Comes([&] { return Arrived() == "request_summary ad_impression "; })) << Arrived();
-  consent = 0;
+  tests::Answer(tests::kRefused);
   server.Forget();
   AdMediation::Tell(&AdMediationListener::OnAdClicked, ADTypeEnum::InterstitialAD, Film());
   Comes([] { return false; }, 0.2);
-  consent = 1;
+  tests::Answer(tests::kAgreed);
   EXPECT_FALSE(Comes([&] { return server.Asked("/collector/api/v1/g_event") > 0; }, 0.3));
 }
 

@@ -394,6 +394,7 @@ TEST_F(AdvertsTest, TheMarkFollowsWhatThePlayerSaid) {
     Restart();
     player::UserPrefs::DeleteAll();
     user().IsEuropeanCountry = true;
+    app::Platform::Instance().CurrentCountry = "DE";
     static std::vector<std::unique_ptr<TrialAds>> all;
     all.push_back(std::make_unique<TrialAds>());
     AdMediation::SetCurrent(all.back().get());

@@ -11,7 +11,7 @@
 #include "engine/base/LogListener.h"
 #include "engine/files/Files.h"
 #include "engine/loop/Loop.h"
-#include "player/UserPrefs.h"
+#include "support/Consent.h"
 #include "support/KilledProcess.h"
 #include "support/Player.h"
 #include "support/Server.h"
@@ -83,12 +83,11 @@ TEST_F(ErrorReportsTest, ACrashIsToldAtTheNextStart) {
   ASSERT_TRUE(engine::Files::Exists(path));
   EXPECT_EQ(engine::Files::Read(folder + "/log"), "ready\nheard\n") << "who listened before";
 
-  auto& consent = player::UserPrefs::Instance().GdprStatus;
-  consent = -1;
+  tests::Answer(tests::kNotAsked);
   analytics::SentryManager::Instance().Init();
   engine::Loop::RunSteps(10);
   EXPECT_TRUE(server.Rows("select * from crashes").empty()) << "the player wasn't asked yet";
-  consent = 1;
+  tests::Answer(tests::kAgreed);
   EXPECT_TRUE(engine::Loop::RunUntil([&] { return !engine::Files::Exists(path); }, 100'000'000));
   const auto rows = server.Rows("select * from crashes");
   ASSERT_EQ(rows.size(), 1u);

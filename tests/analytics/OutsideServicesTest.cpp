@@ -11,7 +11,7 @@
 #include "engine/base/Log.h"
 #include "engine/content/Content.h"
 #include "engine/loop/Loop.h"
-#include "player/UserPrefs.h"
+#include "support/Consent.h"
 #include "support/Player.h"
 #include "support/Purchases.h"
 
@@ -31,7 +31,7 @@ struct OutsideServicesTest : tests::Player, analytics::NoPlatformAnalytics, anal
                                 config::RemoteConfig::Encode(R"({"IsSwitchFilterDupUser": true})"));
     PlatformAnalytics::SetCurrent(this);
     Attribution::SetCurrent(this);
-    player::UserPrefs::Instance().GdprStatus = 1;
+    tests::Answer(tests::kAgreed);
   }
   ~OutsideServicesTest() override {
     PlatformAnalytics::SetCurrent(nullptr);
@@ -66,21 +66,20 @@ TEST_F(OutsideServicesTest, HearWhatTheyMay) {
 }
 
 TEST_F(OutsideServicesTest, HearNothingOfWhoHasNotAgreed) {
-  auto& consent = player::UserPrefs::Instance().GdprStatus;
-  consent = -1;
+  tests::Answer(tests::kNotAsked);
   FBController::Instance().CheckAndFixDependencies();
   analytics::AppsFlyerBridge::Instance().Init();
   engine::Loop::RunSteps(3);
   EXPECT_FALSE(answer || answers.conversionData);
   EXPECT_EQ(TellAll(), "");
 
-  consent = 1;
+  tests::Answer(tests::kAgreed);
   engine::Loop::RunSteps(3);
   answer({.isAvailable = true});
   EXPECT_EQ(Told(), "") << "not what was before";
   FBController::Instance().LogEvent("Level_10_Complete");
   EXPECT_EQ(Told(), "Level_10_Complete ");
-  consent = 0;
+  tests::Answer(tests::kRefused);
   EXPECT_EQ(TellAll(), "");
 }
 

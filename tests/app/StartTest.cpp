@@ -85,22 +85,29 @@ TEST_F(StartTest, UpdatesAreNoticedOnce) {
   EXPECT_EQ(User::Instance().InstallUser, 1);
 }
 
-TEST_F(StartTest, WhoMustBeAskedAndWasNotHasRefused) {
+TEST_F(StartTest, InEuropeOnlyHisOwnYesCounts) {
+  constexpr int kNever = -1;
   const struct {
     const char* country;
-    bool isEuropean, hasConsent;
-  } cases[] = {{"DE", true, false}, {"GB", true, false}, {"gb", false, true}, {"US", false, true}};
+    int stored;
+    bool wasAsked, hasConsent;
+  } cases[] = {
+      {"DE", kNever, false, false}, {"GB", kNever, false, false},
+      {"US", kNever, false, true},  {"gb", kNever, false, true},
+      {"DE", 1, false, false},  // noted by an earlier version, elsewhere
+      {"DE", 1, true, true},        {"DE", 0, true, false},
+      {"US", 0, true, false},  // refused, and then travelled
+  };
   for (const auto& each : cases) {
-    engine::Preferences::DeleteKey("GDPR_FLAG_CONFIRMED");
-    User::Instance().IsEuropeanCountry = false;
+    SCOPED_TRACE(std::string(each.country) + " " + std::to_string(each.stored));
+    player::UserPrefs::DeleteAll();
+    if (each.stored != kNever) player::UserPrefs::Instance().GdprStatus = each.stored;
+    if (each.wasAsked) player::UserPrefs::SetInt("IS_REPORT_CMP_PURPOSE", 1);
     Platform::Instance().CurrentCountry = each.country;
     SdkManager::Instance().Init();
-    EXPECT_EQ(User::Instance().IsEuropeanCountry, each.isEuropean) << each.country;
-    EXPECT_EQ(SdkManager::HasConsent(), each.hasConsent) << each.country;
+    EXPECT_EQ(SdkManager::HasConsent(), each.hasConsent);
+    EXPECT_EQ(player::UserPrefs::Instance().GdprStatus, each.stored) << "nobody answers for him";
   }
-  player::UserPrefs::Instance().GdprStatus = 0;  // refused, and then travelled
-  SdkManager::Instance().Init();
-  EXPECT_FALSE(SdkManager::HasConsent());
 }
 
 TEST_F(StartTest, TheProgressOfServicesIsToldInOneText) {

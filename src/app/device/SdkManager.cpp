@@ -21,26 +21,26 @@ constexpr std::string_view kConsentCountries[] = {
     "AT", "BE", "BG", "HR", "CY", "CZ", "DK", "EE", "FI", "FR", "DE", "GR", "HU", "IS", "IE", "IT",
     "LV", "LI", "LT", "LU", "MT", "NL", "NO", "PL", "PT", "RO", "SK", "SI", "ES", "SE", "GB"};
 
+bool IsEuropeanCountry() {
+  return std::ranges::count(kConsentCountries, Platform::Instance().CurrentCountry) > 0;
+}
+
 }  // namespace
 
 void SdkManager::Init() {
   OnInitIdsSDK();
-  const std::string& country = Platform::Instance().CurrentCountry;
-  const bool mustAsk = std::find(std::begin(kConsentCountries), std::end(kConsentCountries), country) !=
-                       std::end(kConsentCountries);
-  if (mustAsk) {
-    player::User::Instance().IsEuropeanCountry = true;
-  } else if (player::UserPrefs::Instance().GdprStatus !=
-             0) {  // who has refused has refused wherever he travels
-    player::UserPrefs::Instance().GdprStatus = 1;
-  }
+  player::User::Instance().IsEuropeanCountry = IsEuropeanCountry();
   core::Call<&account::OrvixGameCenter::Init>();
   core::Call<&analytics::FBController::CheckAndFixDependencies>();
   core::Call<&experiments::NewSdkInitializer::Init>();
   core::Call<&analytics::AppsFlyerBridge::Init>();
 }
 
-bool SdkManager::HasConsent() { return player::UserPrefs::Instance().GdprStatus == 1; }
+// Earlier versions noted a yes for everybody who wasn't asked: he may have moved since.
+bool SdkManager::HasConsent() {
+  if (!IsEuropeanCountry()) return !HasRefused();
+  return player::UserPrefs::Instance().GdprStatus == 1 && player::UserPrefs::HasKey("IS_REPORT_CMP_PURPOSE");
+}
 bool SdkManager::HasRefused() { return player::UserPrefs::Instance().GdprStatus == 0; }
 
 void SdkManager::OnInitIdsSDK() {

@@ -15,7 +15,7 @@ NAMED_ENUM(SdkInitState, int32_t, NotInitialized, Initializing, Start, InitSucce
 class SdkManager : public core::SingletonBase<SdkManager> {
  public:
   void Init();  // finds out whether this is a country in which the player has to be asked
-  // Asked and agreed, or living where nobody has to ask. Never asked counts as refused (adverts/AdConsent.h).
+  // Asked and agreed, or living where nobody has to ask. Who has refused has refused wherever he travels.
   static bool HasConsent();
   static bool HasRefused();  // neither: the player hasn't been asked yet
 

@@ -12,7 +12,7 @@
 #include "engine/loop/Loop.h"
 #include "engine/loop/Stall.h"
 #include "player/User.h"
-#include "player/UserPrefs.h"
+#include "support/Consent.h"
 #include "support/TemporaryFolder.h"
 
 namespace {
@@ -181,7 +181,7 @@ TEST_F(DeviceTest, ThePlayersOwnIdStandsInForAnAdvertisingId) {
   };
   for (const auto& each : cases) {
     phone.advertisingId = each.answer;
-    player::UserPrefs::Instance().GdprStatus = each.mayBeKnown;
+    tests::Answer(each.mayBeKnown ? tests::kAgreed : tests::kRefused);
     platform.Start();
     core::ActionManager::Instance().OnUpdate();
     EXPECT_EQ(platform.ADID(), each.adid);
