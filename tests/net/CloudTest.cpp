@@ -126,7 +126,6 @@ TEST_F(CloudTest, ATabletThatLiesThereWithTheGameOpenFollowsHisPhone) {
   TakePhone(tablet);
   ASSERT_TRUE(SignsIn());
   CloudHas("later");
-  RivalsPlayOn();
   EXPECT_TRUE(Comes([] { return user().MaxLevel == 215; }));
 }
 
@@ -218,6 +217,7 @@ TEST_F(CloudTest, WhileThePlayerIsAskedNothingChanges) {
   PlayUpTo(214, 3120, 4);
   user().DateOfExitTime = core::DateTime::Now().AddDays(-30);
   ASSERT_TRUE(Uploads());
+  const auto atGamesService = DbServerManager::Instance().GetLevelEndSerializedData();
   const auto before = server.Rows("select * from storage order by key");
   for (const bool keepsTheCloud : {false, true}) {
     const std::string other = NewPhone();
@@ -226,6 +226,7 @@ TEST_F(CloudTest, WhileThePlayerIsAskedNothingChanges) {
     ASSERT_TRUE(Comes([&] { return sync.GetPendingReinstallData(); }));
     PlayUpTo(3, 2100, 1);
     DbServerManager::Instance().UpdateAllDatas();
+    EXPECT_FALSE(sync.ApplySavedGame(atGamesService, "gina"));
     EXPECT_EQ(user().MaxLevel, 3);
     EXPECT_EQ(server.Rows("select * from storage order by key"), before);
     if (keepsTheCloud) {

@@ -453,13 +453,15 @@ void QNDataSyncManager::SettleAndEnd(const DbPullData& pull, Take take) {
   End(take);
   other.BringAlong();
   BringWhatWasBoughtBefore();
-  if (std::exchange(s_isLedHome, false) || isUndone) TellThatOtherGameGoesOn();
+  const bool isLedHome = std::exchange(s_isLedHome, false);
+  if (take == Take::All && (isLedHome || isUndone)) TellThatOtherGameGoesOn();
 }
 
 // It lacks most of his game, and is older than what was played since elsewhere. So once the cloud is there again, all that
 // it has takes the copy's place; the level stays, and what was won here meanwhile comes along.
 bool QNDataSyncManager::ApplySavedGame(const std::map<std::string, std::string>& texts,
                                        const std::string& whose) {
+  if (m_pending) return false;  // he is asked which game he wants
   DbPullData copy;
   for (const auto& record : CloudRecords::All().List()) {
     const auto at = texts.find(record->Server_Key());
