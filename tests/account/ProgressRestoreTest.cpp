@@ -5,6 +5,7 @@
 #include "account/returning/UserProgressRestoreManager.h"
 #include "account/ThirdPartyLoginManager.h"
 #include "account/windows/UICtrlAccountDataLoading.h"
+#include "config/GameTable.h"
 #include "core/Encoding.h"
 #include "net/QNRequestHelper.h"
 #include "records/GoodsPurchase.pb.h"
@@ -96,6 +97,18 @@ TEST_F(ProgressRestoreTest, ThePlayerChoosesAndIsAskedAgainBeforeTheOtherGameGoe
   ASSERT_TRUE(Phones::SignsIn() && Uploads());
   EXPECT_EQ(State(), "5, 100") << "and nothing of the old one";
   EXPECT_EQ(Reinstalled(), "5, 100");
+}
+
+TEST_F(ProgressRestoreTest, OnlyANewGameThatIsNotFarLeavesHimAWayBack) {
+  constexpr int kOldWaits = 911238, kOldGoes = 24657;
+  Reinstall(214);
+  ASSERT_TRUE(Answer({"here_btn"}));
+  EXPECT_EQ(TextOf("desc_txt"), config::GameTable::GetStr(kOldWaits));
+  ASSERT_TRUE(Answer({"no_btn"}));
+  PlayUpTo(51, 100);
+  ASSERT_TRUE(Answer({"here_btn"}));
+  EXPECT_EQ(TextOf("desc_txt"), config::GameTable::GetStr(kOldGoes));
+  ASSERT_TRUE(Answer({"no_btn", "there_btn", "yes_btn"}) && Phones::SignsIn());
 }
 
 TEST_F(ProgressRestoreTest, AnOldGameThatWasFarWaitsAtHomeAndComesBack) {

@@ -58,6 +58,7 @@ int RestoreEntryExpireLevel() {
   return row && row->RestoreEntryExpireLevel >= 1 ? row->RestoreEntryExpireLevel : 51;
 }
 bool WasFar() { return ProtectData().restore_old_level > RestoreEntryMinLevel(); }
+bool IsFar() { return User::Instance().MaxLevel >= RestoreEntryExpireLevel(); }
 
 void Remember(const OldGame& game) {
   ProtectData().restore_since_days = game.sinceLastDays;
@@ -182,7 +183,7 @@ engine::Task<> UserProgressRestoreManager::ShowRestorePopupAsync() {
     if (chosen == Chosen::Neither) co_return;  // home was left
     const bool isOld = chosen == Chosen::There;
     analytics::Report("Reinstall_Pop_Click", {{"click_result", isOld ? "1" : "0"}});
-    const int what = isOld ? kOldComesBack : WasFar() ? kOldWaits : kOldGoes;
+    const int what = isOld ? kOldComesBack : WasFar() && !IsFar() ? kOldWaits : kOldGoes;
     const ConfirmedPlayer player{isOld ? before : now, what};
     isSure = co_await UICtrlRestoreSecondConfirm::Ask(player);
     if (!isSure && !IsAtHome()) co_return;
@@ -244,8 +245,7 @@ bool UserProgressRestoreManager::IsCurrentlyOnTempAccount() const {
 }
 
 bool UserProgressRestoreManager::IsRestoreEntryActive() const {
-  return ProtectData().restore_entry_active && IsCurrentlyOnTempAccount() && WasFar() &&
-         User::Instance().MaxLevel < RestoreEntryExpireLevel();
+  return ProtectData().restore_entry_active && IsCurrentlyOnTempAccount() && WasFar() && !IsFar();
 }
 
 void UserProgressRestoreManager::OpenRestorePopupFromEntry() {
@@ -281,8 +281,7 @@ engine::Task<> UserProgressRestoreManager::ExecuteRestoreFromEntryAsync() {
 // ---------------------------------------------------------------- the new game takes the old one's place
 
 void UserProgressRestoreManager::OnMaxLevelAddSuccess() {
-  const bool isFar = User::Instance().MaxLevel >= RestoreEntryExpireLevel();
-  if (ProtectData().restore_entry_active && IsCurrentlyOnTempAccount() && isFar && !m_isFinalizing) {
+  if (ProtectData().restore_entry_active && IsCurrentlyOnTempAccount() && IsFar() && !m_isFinalizing) {
     FinalizeNewAccountAndDiscardOriginalAsync().Start();
   }
 }
