@@ -27,7 +27,7 @@ struct FoldedPhoneTest : tests::AllPages, testing::WithParamInterface<bool> {
   FoldedPhoneTest() { Window::SetSize(m_before); }
   ~FoldedPhoneTest() override { Window::SetSize(m_usual); }
 
-  // Buttons and texts that stand still.
+  // Buttons, texts and boats that stand still.
   using Parts = std::vector<std::pair<std::string, Vec2>>;
   static Parts PartsOf(const Node& page) {
     constexpr float kCalm = 0.4f;
@@ -35,6 +35,8 @@ struct FoldedPhoneTest : tests::AllPages, testing::WithParamInterface<bool> {
     for (const auto* button : page.AllInChildren<engine::Selectable>())
       nodes.emplace_back(&button->GetNode());
     for (const auto* text : page.AllInChildren<engine::TextGraphic>()) nodes.emplace_back(&text->GetNode());
+    if (const Node* boats = page.FindDeep("Boats"))
+      nodes.insert(nodes.end(), boats->Children().begin(), boats->Children().end());
     const auto lookAt = [&nodes] {
       Parts places;
       for (const auto& node : nodes)
@@ -105,7 +107,10 @@ TEST_P(FoldedPhoneTest, BoatsStayInTheirLanes) {
     tests::Windows::Wait(5);  // they sail
     return {"UICtrlWaterRaceProgress", &page->View()->GetNode()};
   };
-  Visit(open, [this](const std::string& name, const Node& page) { Compare(name, page); });
+  Visit(open, [this](const std::string& name, const Node& page) {
+    ASSERT_TRUE(page.FindDeep("Boats"));
+    Compare(name, page);
+  });
 }
 
 }  // namespace

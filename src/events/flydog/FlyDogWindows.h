@@ -32,6 +32,7 @@ class UICtrlFlyDog : public EventPageOf<UICtrlFlyDog, FlyDogActivityManager, UIV
   void OnShow() override;
   void OnOpenAnimationEnd() override;
   void OnEnd() override;
+  void OnNewScreen() override { PlaceDog(m_height); }
 
  private:
   void ShowLandings();
