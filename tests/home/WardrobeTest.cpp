@@ -79,6 +79,19 @@ TEST_F(WardrobeTest, WhatIsChosenIsWornOnceItIsSaved) {
   EXPECT_EQ(looks.GetFrameId(), 10005);
 }
 
+TEST_F(WardrobeTest, OneLookOfEachKindIsMarkedAlsoTheSecondTime) {
+  for (const int head : {3, 5}) {
+    Open();
+    Tap(head);
+    const engine::Node& page = UICtrlHeadSetting::UICtrl()->View()->GetNode();
+    const auto cells = page.AllInChildren<UIItemHeadSettingCell>(true);
+    const auto marks = [](const UIItemHeadSettingCell* cell) { return cell->SelectRoot_tra->ChildCount(); };
+    EXPECT_EQ(std::ranges::count_if(cells, marks), 3) << "he wears no badge";
+    Click("SaveBtn");
+    Wait(1);
+  }
+}
+
 TEST_F(WardrobeTest, ThePictureOfAnAccountAsksToSignInFirst) {
   struct : analytics::ReportListener {
     void OnReport(std::string_view event, const analytics::Parameters& parameters) override {

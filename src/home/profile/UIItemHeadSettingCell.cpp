@@ -85,6 +85,8 @@ void UIItemHeadSettingCell::OnTapped() {
 
 void UIItemHeadSettingCell::Recycle(float delay) {
   OnClick = {};
+  const auto marks = SelectRoot_tra ? SelectRoot_tra->Children() : std::vector<engine::Node*>();
+  for (engine::Node* mark : marks) mark->Destroy();  // the page's, which ends
   m_picture.Cancel();
   if (m_frame) m_frame->Recycle();
   m_frame = {};
