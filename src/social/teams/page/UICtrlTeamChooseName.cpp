@@ -36,9 +36,15 @@ void UICtrlTeamChooseName::OnNameTyped(std::string typed) {
   if (name != typed) uiview->InputName_input->text = name;
 }
 
+// It looks as if it was written, and goes as he begins to.
 void UICtrlTeamChooseName::ShowRandomName() {
   m_random = RandomName();
-  uiview->InputName_input->text = m_random;
+  engine::InputField& field = *uiview->InputName_input;
+  auto& proposal = *field.placeholder->Get<ui::SimpleTextMeshPro>();
+  proposal.SetString(m_random);
+  proposal.color = field.label->color;
+  proposal.fontSize = field.label->fontSize;
+  field.text = "";
 }
 
 void UICtrlTeamChooseName::ReportTry(const char* result) const {
@@ -47,7 +53,8 @@ void UICtrlTeamChooseName::ReportTry(const char* result) const {
 
 void UICtrlTeamChooseName::OnClickContinueBtn() {
   constexpr int kOtherNameText = 21050;
-  std::string name = uiview->InputName_input->text;
+  const std::string& typed = uiview->InputName_input->text;
+  std::string name = typed.empty() ? m_random : typed;
   if (name.ends_with(' ')) name.pop_back();
   if (WordFilter::IsForbiddenName(name)) {
     ReportTry("invalid_name");
