@@ -124,13 +124,15 @@ void MoveOver(Pointer& pointer, Node* over) {
 // tapped as quickly as one likes.
 bool IsSecondTap(const Pointer& pointer) {
   constexpr double kBetweenTaps = 0.5;
-  constexpr float kFinger = 100;  // on a page 1080 wide
+  constexpr float kFinger =
+      100;  // in units of the interface: on a tablet, neighbours are as close as on a phone
   const Node* wanted = pointer.clicked ? pointer.clicked.Get() : pointer.event.pressed.Get();
   const Node* last = s_lastClick.on.Get();
   const bool isQuick = s_lastClick.time >= 0 && Time::Scaled() - s_lastClick.time < kBetweenTaps;
   if (!wanted || wanted == last || !isQuick) return false;
+  const Canvas* canvas = wanted->GetInParent<Canvas>();
   const Vec2 way = pointer.event.position - s_lastClick.position;
-  if (way.Length() > EventSystem::PixelsHere(kFinger)) return false;
+  if (way.Length() > kFinger * (canvas ? canvas->ScaleFactor() : 1)) return false;
   const std::vector<PointerHit> there = EventSystem::HitsAt(s_lastClick.position);
   return !last || there.empty() || FindHandler<PointerClickHandler>(there[0].node.Get()) != last;
 }

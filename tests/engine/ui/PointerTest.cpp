@@ -5,6 +5,7 @@
 #include "engine/ui/RectMask.h"
 #include "engine/ui/ScrollRect.h"
 #include "engine/ui/Selectable.h"
+#include "engine/window/Window.h"
 #include "support/InterfacePage.h"
 
 namespace {
@@ -204,6 +205,24 @@ TEST_F(PointerTest, TheSecondTapOfADoubleOneIsNotForWhatHasComeThere) {
   Frame(35);
   Tap({170, 50});
   EXPECT_EQ(Heard(), "play shop ") << "after half a second it is meant";
+}
+
+// On an unfolded phone, whose page is wider, but hardly larger.
+TEST_F(PointerTest, WhatIsTakenQuicklyOneAfterTheOtherIsAllTaken) {
+  struct Taken : ClickListener {
+    void OnPointerClick(PointerEvent& event) override {
+      ClickListener::OnPointerClick(event);
+      GetNode().Destroy();
+    }
+  };
+  const Vec2 usual = Window::Size();
+  Window::SetSize({1536, 2048});
+  Frame(2);
+  constexpr float kApart = 120;
+  for (int i = 0; i < 3; ++i) Box("gift", {kApart * float(i), 0, kApart, kApart}).GetNode().Add<Taken>();
+  for (int i = 0; i < 3; ++i) Tap(Vec2{kApart * (float(i) + 0.5f), 50} * canvas->ScaleFactor());
+  EXPECT_EQ(Heard(), "gift gift gift ");
+  Window::SetSize(usual);
 }
 
 TEST_F(PointerTest, AListThatHasJustComeCanBeScrolledAtOnce) {
