@@ -26,6 +26,8 @@ using player::User;
 using Gift = MiniBuildManager::Gift;
 
 constexpr float kHandInterval = 0.1f;
+constexpr float kAboveSheet = 330,
+                kAboveBuildAll = 530;  // there markers may stand, from the foot of the page
 constexpr int kFirstBuildText = 20436;
 
 void ShowGiftTips(const rewards::RewardList& rewards, engine::Node& chest) {
@@ -135,8 +137,11 @@ void UICtrlMiniBuildNew::SlideBottom(bool isIn) {
   m_isBottomIn = isIn;
   uiview->BottomAniRoot.SetActive(true);
   uiview->BottomAniRoot->Play(isIn ? "ui_anim_minibuild_return_out" : "ui_anim_minibuild_return_into");
-  uiview->RapidBuildBtn.SetActive(Build().CanUseRapidBuild());
+  const bool canBuildAll = Build().CanUseRapidBuild();
+  uiview->RapidBuildBtn.SetActive(canBuildAll);
   uiview->diamondCostTxt->SetString(core::Utils::GetNumberString(Build().GetCurAreaCost()));
+  uiview->Content->SetOffsetMin({0, canBuildAll ? kAboveBuildAll : kAboveSheet});
+  PlaceHands();
 }
 
 void UICtrlMiniBuildNew::RefreshCurrency() {
@@ -207,8 +212,11 @@ engine::Task<> UICtrlMiniBuildNew::PresentRest(TaskList tasks, engine::CancelTok
   });
 }
 
-void UICtrlMiniBuildNew::OfferLevels(int price) {
-  if (UICtrlCurrencyTips::UICtrl()) return;
+// Once he has seen what he has built.
+engine::Task<> UICtrlMiniBuildNew::OfferLevels(int price, engine::CancelToken) {
+  auto isSeen = [this] { return m_isBottomIn; };
+  if (!isSeen()) co_await engine::Until(isSeen);
+  if (UICtrlCurrencyTips::UICtrl()) co_return;
   Build().BuryPointCurrencyLackShow(price);
   UICtrlCurrencyTips::OpenUI();
 }
@@ -220,7 +228,7 @@ engine::Task<> UICtrlMiniBuildNew::ShowHands(engine::CancelToken) {
     const int buildId = task.Cfg->BuildId;
     auto& hand = m_hands[buildId];
     if (!hand) {
-      hand = UICtrlMiniBuildNewHand::OpenChildUI(uiview->Content.Get(),
+      hand = UICtrlMiniBuildNewHand::OpenChildUI(&uiview->Content->GetNode(),
                                                  {task, [this, buildId] { OnBuildClicked(buildId); }});
     }
     co_await engine::Seconds(kHandInterval);

@@ -20,10 +20,10 @@ struct UIViewMiniBuildNew : ui::UIViewBase {
   PARTS(engine::RectTransform, Fill);     // of that
   BUTTONS(HalfRewardBtn_btn, RewardBtn);  // the gifts on their places along the bar
   BUTTONS(BackBtn, RapidBuildBtn);
-  NODES(Content);                    // the markers
-  NODES(Lights);                     // the stars on their way to the bar
-  NODES(MiniBuild_Pos);              // where the diamonds come from
-  PARTS(engine::CanvasGroup, Head);  // the area's name and the diamonds
+  PARTS(engine::RectTransform, Content);  // the markers
+  NODES(Lights);                          // the stars on their way to the bar
+  NODES(MiniBuild_Pos);                   // where the diamonds come from
+  PARTS(engine::CanvasGroup, Head);       // the area's name and the diamonds
   PARTS(engine::RectTransform, Bar);
   BUTTONS(HurryBtn);  // over all, while a building is looked at
 };
@@ -50,7 +50,7 @@ class UICtrlMiniBuildNew : public ui::UICtrlBase<UICtrlMiniBuildNew, UIViewMiniB
   void ShowProgress(int finished, bool isAnimated);
   void OnBackClicked();
   void OnRapidBuildClicked();
-  void OfferLevels(int price);
+  engine::Task<> OfferLevels(int price, engine::CancelToken shown);
 
   // --- who lives there has something to say ---
   engine::Task<> Arrive(engine::CancelToken shown);

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "app/device/VibrateManager.h"
+#include "areas/AreaEvents.h"
 #include "areas/AreaScene.h"
 #include "areas/MiniBuildManager.h"
 #include "assets/AssetManager.h"
@@ -16,7 +17,8 @@ void UICtrlMiniBuildNewHand::RegisterEvent() {
   AddUIClickEvent(uiview->BuildBtn, [this] {
     if (m_data.OnBuildClicked) m_data.OnBuildClicked();
   });
-  AddEvent(player::event::MiniBuildCurrencyChange, ui::On<&UICtrlMiniBuildNewHand::ShowIfPayable>(this));
+  for (const auto& changed : {player::event::MiniBuildCurrencyChange, event::MiniBuildTaskFinish})
+    AddEvent(changed, ui::On<&UICtrlMiniBuildNewHand::ShowIfPayable>(this));
 }
 
 void UICtrlMiniBuildNewHand::OnShow() {
@@ -28,8 +30,9 @@ void UICtrlMiniBuildNewHand::OnShow() {
   PlayRootAnimation("ui_anim_minibuild_point", [this] { PlayRootAnimation("ui_anim_minibulid_point_idle"); });
 }
 
+// A paid one keeps its green until it goes.
 void UICtrlMiniBuildNewHand::ShowIfPayable() {
-  const bool isPayable = m_data.task.BuildPrice <= Build().GetCurrencyCount();
+  const bool isPayable = m_data.task.IsFinished() || m_data.task.BuildPrice <= Build().GetCurrencyCount();
   uiview->Pin->sprite = assets::AssetManager::LoadSprite(isPayable ? "area_marker_ready" : "area_marker");
 }
 

@@ -46,7 +46,7 @@ void UICtrlMiniBuildNew::OnBuildClicked(int buildId) {
     PresentBuilding(*task, Alive()).Start();
   } else {
     --m_playing;
-    OfferLevels(task->BuildPrice);
+    OfferLevels(task->BuildPrice, Alive()).Start();
   }
   if (ui::CommonGuideHelper::IsType(ui::EnGuideType::enBuildTask))
     ui::CommonGuideHelper::TryCloseGuideAndGroupNext();
@@ -103,7 +103,7 @@ Task<> UICtrlMiniBuildNew::PresentBuilding(MiniBuildTaskConfigData task, CancelT
 void UICtrlMiniBuildNew::MakeRoom(bool isNear) {
   m_isHurried = false;
   uiview->HurryBtn.SetActive(isNear);
-  engine::TweenFade(uiview->Content.Get(), isNear ? 0 : 1, kRoomTime);
+  engine::TweenFade(&uiview->Content->GetNode(), isNear ? 0 : 1, kRoomTime);
   engine::TweenFade(&uiview->Head->GetNode(), isNear ? 0 : 1, kRoomTime);
   engine::TweenAnchored(&uiview->Bar->GetNode(), {0, isNear ? -kBarSinks : 0}, kRoomTime);
 }

@@ -276,6 +276,24 @@ TEST_F(AreaWindowsTest, WhoHasTooFewDiamondsIsToldOnce) {
   EXPECT_TRUE(IsShown("BuildBtn"));
 }
 
+TEST_F(AreaWindowsTest, WhoTapsASecondMarkerTooSoonSeesWhatHeHasBuilt) {
+  engine::Content::AddBuiltIn("levels/000001", "");
+  user().AddMiniBuildCurrency(80);
+  build().PayTask(1);
+  build().ResetUserBuildFinishTask();
+  user().SpendMiniBuildCurrency(build().GetCurrencyCount() - build().GetConfigByBuildId(2)->BuildPrice);
+  UICtrlMiniBuildNew::OpenUI();
+  Wait(2);
+  Click("BuildBtn");
+  Find("BuildBtn")->SetName("Paid");
+  Click("BuildBtn");
+  Wait(2);
+  EXPECT_EQ(build().GetCurrencyCount(), 0);
+  EXPECT_FALSE(UICtrlCurrencyTips::UICtrl());
+  Wait(10);
+  EXPECT_TRUE(UICtrlCurrencyTips::UICtrl());
+}
+
 TEST_F(AreaWindowsTest, NobodyIsSentToEndlessLevelsForDiamonds) {
   user().InfiniteLevelActivityState = 2;  // a round runs
   UICtrlCurrencyTips::OpenUI();
