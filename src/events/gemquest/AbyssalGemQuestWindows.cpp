@@ -154,6 +154,7 @@ void UICtrlIconAbyssalGemQuest::OnInit() {
 void UICtrlIconAbyssalGemQuest::Refresh() {
   const auto* rules = Quest().TableData();
   ShowCountDown(Quest().AbyssalRemainTime());
+  if (Quest().IsWaiting()) uiview->TimeLeft = 0;  // nothing ends, and nothing can be done
   uiview->StartBoard_obj.SetActive(Quest().IsCanJoin());
   uiview->TimePill.SetActive(!Quest().IsCanJoin());
   uiview->IconSliceProgressBarBG_obj.SetActive(Quest().IsPlaying());

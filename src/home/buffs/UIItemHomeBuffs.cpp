@@ -74,6 +74,7 @@ void UIItemHomeBuffs::ShowStars(bool isShown) {
   if (isShown && !m_buffEffect) {
     m_buffEffect =
         ResourceUIPool::Instance().Pop("ButtonStarParticles", &BuffEffectAttachPoint_rect->GetNode());
+    if (m_buffEffect) m_buffEffect->SetActive(true);  // it may have been there before
   } else if (!isShown && m_buffEffect) {
     ResourceUIPool::Instance().Push("ButtonStarParticles", m_buffEffect.Get());
     m_buffEffect = nullptr;
