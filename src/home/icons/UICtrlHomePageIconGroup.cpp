@@ -223,12 +223,14 @@ void UICtrlHomePageIconGroup::LetOneShine(bool isLeft) {
   const bool isOne =
       column.size() < kFull && first != column.end() && ((*first)->HasPrize() || (*first)->EndsToday());
   HomeIcon* chosen = isOne ? *first : nullptr;
-  bool hasChanged = false;
-  for (HomeIcon* icon : column) {
-    hasChanged |= icon->IsShining() != (icon == chosen);
-    icon->Shine(icon == chosen);
-  }
-  if (hasChanged) EventDispatcher::Notify(event::OnRebuildHomepageLayout);
+  const auto changes = [chosen](const HomeIcon* icon) { return icon->IsShining() != (icon == chosen); };
+  const bool hasChanged = std::ranges::any_of(column, changes);
+  if (hasChanged) engine::Layout::Settle();  // those that have just come have their places
+  const std::map<const HomeIcon*, engine::Vec2> before = Places();
+  for (HomeIcon* icon : column) icon->Shine(icon == chosen);
+  if (!hasChanged) return;
+  EventDispatcher::Notify(event::OnRebuildHomepageLayout);
+  MoveFrom(before);
 }
 
 HomeIcon* UICtrlHomePageIconGroup::IconOf(enIconType type) const {
