@@ -182,6 +182,24 @@ TEST_F(HelpDeskTest, WhatWasFoundStaysAsTheTopicsCome) {
   EXPECT_NE(TextOf("Title_txt"), "Konto löschen") << "the topics are here, too";
 }
 
+// Neither is the fault that kept the topics away in its way.
+TEST_F(HelpDeskTest, WhoComesBackFromAnArticleHasWhatHeHadFound) {
+  server.Next("/help/categories", "fail", {{"times", 3}});
+  server.Next("/help/articles", "answer",
+              {{"answer", R"({"articles": [{"id": 1, "title": "Konto löschen", "body": "<p>über dich"}]})"}});
+  UICtrlUserFeedback::OpenUI();
+  ASSERT_TRUE(Comes([] { return IsShown("Mask"); }));
+  UICtrlUserFeedback::UICtrl()->View()->SearchInputField->text = "konto";
+  ASSERT_TRUE(Comes([] { return IsShown("GoTo_btn"); }));
+  EXPECT_FALSE(IsShown("Mask"));
+  Wait(1);
+  Click("GoTo_btn");
+  ASSERT_TRUE(IsShown("TextPic"));
+  Click("BackBtn");
+  ASSERT_TRUE(IsShown("Title_txt"));
+  EXPECT_EQ(TextOf("Title_txt"), "Konto löschen");
+}
+
 // Those of a topic are in English where its language has none; the list of all has only what there is in that language.
 TEST_F(HelpDeskTest, AnArticleOpensThoughTheListOfAllComesLaterAndLacksIt) {
   server.Next(

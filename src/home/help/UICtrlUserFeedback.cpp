@@ -63,7 +63,7 @@ class UICtrlUserFeedback::Loading {
 };
 
 void UICtrlUserFeedback::ShowLoading() {
-  const bool isSearching = m_isAskingForAll && !uiview->SearchInputField->text->empty();
+  const bool isSearching = m_isAskingForAll && !Wanted().empty();
   uiview->LoadingBar.SetActive(m_loading > 0 || isSearching);
 }
 
@@ -107,6 +107,7 @@ void UICtrlUserFeedback::InitCtrl() {
 
 void UICtrlUserFeedback::OnShow() {
   m_pages.clear();
+  uiview->SearchInputField->text = "";
   m_isSending = m_isAskingForAll = false;
   ShowRedPoint();
   LoadForSearch(Alive()).Start();
@@ -137,11 +138,9 @@ void UICtrlUserFeedback::Back() {
 void UICtrlUserFeedback::ShowPage() {
   const Page& page = m_pages.back();
   m_page.Cancel();
-  uiview->Mask.SetActive(false);
+  m_isLost = false;
   uiview->HeaderTitle->SetString(page.title);
   uiview->SearchBar.SetActive(page.kind == Page::Kind::Topics);
-  uiview->SearchInputField->text = "";
-  ShowLoading();
   const bool isLetter = page.kind == Page::Kind::Letter;
   if (isLetter) {
     m_writesTo = page.id;
@@ -150,12 +149,15 @@ void UICtrlUserFeedback::ShowPage() {
   uiview->WriteBar.SetActive(isLetter);
   uiview->FooterPanel.SetActive(!isLetter);
   uiview->GoToSupportBtn.SetActive(page.kind != Page::Kind::Letters);
+  if (page.kind == Page::Kind::Topics) return OnSearch(Wanted());  // he may come back to what he had found
+  ShowLoading();
   m_shown = page.entries;
   ShowEntries();
 }
 
 void UICtrlUserFeedback::ShowEntries(int index) {
   ui::GUIInfiniteScrollView& list = *uiview->List;
+  uiview->Mask.SetActive(m_isLost && m_shown.empty());
   m_heights.assign(m_shown.size(), 0);
   list.RecycleAll();
   list.RefreshCount(int(m_shown.size()));
@@ -185,6 +187,7 @@ void UICtrlUserFeedback::OnTap(const HelpEntry& entry) {
 
 void UICtrlUserFeedback::Load() {
   m_page.Cancel();
+  m_isLost = false;
   uiview->Mask.SetActive(false);
   const CancelToken shown = m_page.Token();
   switch (m_pages.back().kind) {
@@ -203,7 +206,8 @@ void UICtrlUserFeedback::Load() {
 }
 
 void UICtrlUserFeedback::ShowError() {
-  uiview->Mask.SetActive(true);
+  m_isLost = true;
+  uiview->Mask.SetActive(m_shown.empty());
   ShowToast();
 }
 
@@ -222,7 +226,7 @@ engine::Task<> UICtrlUserFeedback::LoadTopics(CancelToken shown) {
   entries.clear();
   for (const HelpSection& section : *sections)
     entries.push_back({.text = ShownAsWritten(section.name), .id = section.id});
-  OnSearch(uiview->SearchInputField->text);  // he may have typed already
+  OnSearch(Wanted());  // he may have typed already
 }
 
 engine::Task<> UICtrlUserFeedback::LoadArticles(CancelToken shown) {
@@ -251,7 +255,7 @@ engine::Task<> UICtrlUserFeedback::LoadForSearch(CancelToken owner) {
   auto articles = co_await Desk().GetArticles(owner);
   m_isAskingForAll = false;
   ShowLoading();
-  const std::string wanted = uiview->SearchInputField->text;
+  const std::string wanted = Wanted();
   if (articles) {
     for (const HelpArticle& article : *articles) Keep(article);
     m_hasAll = true;
@@ -259,6 +263,11 @@ engine::Task<> UICtrlUserFeedback::LoadForSearch(CancelToken owner) {
   } else if (!wanted.empty()) {
     ShowToast();
   }
+}
+
+std::string UICtrlUserFeedback::Wanted() const {
+  const bool hasSearch = !m_pages.empty() && m_pages.back().kind == Page::Kind::Topics;
+  return hasSearch ? *uiview->SearchInputField->text : std::string();
 }
 
 void UICtrlUserFeedback::OnSearch(std::string text) {

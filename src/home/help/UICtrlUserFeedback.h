@@ -62,6 +62,7 @@ class UICtrlUserFeedback
   engine::Task<> FollowLetter(engine::CancelToken shown);
   engine::Task<> LoadForSearch(engine::CancelToken owner);
   void Keep(const HelpArticle& article);
+  std::string Wanted() const;  // what he looks for; empty on pages without a search
   void OnSearch(std::string text);
   void OnWritten(std::string text);
   void ShowComments(const std::vector<HelpComment>& comments);
@@ -80,6 +81,7 @@ class UICtrlUserFeedback
   int64_t m_writesTo = 0;  // the letter that the line below is for
   int m_loading = 0;
   bool m_isSending = false;
+  bool m_isLost = false;  // what the page shows couldn't be fetched
 };
 
 }  // namespace home
