@@ -99,6 +99,10 @@ void UICtrlTab::OpenPageNow(EnTabTag tag) {
   uiview->Tabs->ShowAvailable(tag, HasPage(tag));
 }
 
+void UICtrlTab::TakeListsOf(const engine::Node& part) {
+  if (const UICtrlTab* shell = UICtrl()) shell->uiview->GUITabScroll->TakeListsOf(part);
+}
+
 // One in each frame: all at once would hold up the one in which home comes back.
 engine::Task<> UICtrlTab::OpenOtherPages([[maybe_unused]] engine::CancelToken owner) {
   for (int i = 0; i < kPageCount; ++i) {

@@ -26,6 +26,7 @@ void PlayerRow::Show(const SocialPlayer& player, int place, int plainStyle) {
   const bool hasMedal = place > 0 && place <= 3;
   OtherGround.SetActive(!IsSelf(player));
   SelfGround.SetActive(IsSelf(player));
+  Gold.SetActive(!IsSelf(player));
   Rank_img.SetActive(hasMedal);
   Rank_txt.SetActive(place > 3);
   if (hasMedal) {

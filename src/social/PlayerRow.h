@@ -18,6 +18,7 @@ namespace social {
 struct PlayerRow : ui::PartGroup {
   NODES(OtherGround, SelfGround);  // the player's own is green
   IMAGES(Rank_img);                // the first three have medals
+  NODES(Gold);                     // and golden rows, unless it is his own
   TEXTS(Rank_txt);
   NODES(HeadRoot);
   PARTS(home::UIItemName, NameItem);

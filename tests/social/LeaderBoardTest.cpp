@@ -15,6 +15,7 @@
 #include "social/boards/LeaderBoardManager.h"
 #include "social/boards/UICtrlTabLeaderBoard.h"
 #include "social/friends/FriendMgr.h"
+#include "support/AllPages.h"
 #include "support/Player.h"
 #include "support/Server.h"
 #include "support/Windows.h"
@@ -116,6 +117,22 @@ TEST_F(LeaderBoardTest, AFailedAnswerLeavesWhatIsKnownAndIsNotAskedForAtOnce) {
   EXPECT_FALSE(Boards().TryRequestData(enPlayerGlobal));
 }
 
+TEST_F(LeaderBoardTest, TheServerIsAskedOnceAfterTheStartAndThenByWhoLooks) {
+  for (int visit = 0; visit < 2; ++visit) {
+    Boards().OnBackToMain();
+    Settle(enPlayerGlobal);
+    EXPECT_EQ(server.Asked("/game/rank/user"), 1);
+    Boards().AskAnew();  // five minutes have passed
+  }
+  home::TabPage& page = *UICtrlTabLeaderBoard::OpenUI();
+  Step(2);
+  EXPECT_FALSE(Boards().IsWaitingFor(enPlayerGlobal)) << "it is only made";
+  page.OnJump2Page();
+  EXPECT_TRUE(Boards().IsWaitingFor(enPlayerGlobal));
+  Settle(enPlayerGlobal);
+  ui::GUIManager::Instance().CloseAllUI();
+}
+
 // The rows of the last time are there at once; newer ones come while he scrolls through them.
 TEST_F(LeaderBoardTest, AnAnswerLeavesWhoeverScrollsWhereHeIs) {
   AddPlayers(60, 50);
@@ -130,6 +147,7 @@ TEST_F(LeaderBoardTest, AnAnswerLeavesWhoeverScrollsWhereHeIs) {
   Step(2);
   ui::RankedList& list = *page.View()->Lists[size_t(enPlayerGlobal)];
   EXPECT_TRUE(list.IsItemInViewport(list.OwnIndex()));
+  static_cast<home::TabPage&>(*UICtrlTabLeaderBoard::UICtrl()).OnJump2Page();
   list.JumpToIndex(0);
   Settle(enPlayerGlobal);
   Step(2);
@@ -185,6 +203,28 @@ TEST_F(LeaderBoardTest, WhoAsksBeforeHisEyesIsNoNewsAnyMore) {
   visit.OnLeavePage();
   EXPECT_TRUE(ask());
   ui::GUIManager::Instance().CloseAllUI();
+}
+
+// Those of events and of who may be a friend open later than their page.
+struct BoardsAtHomeTest : tests::AllPages {};
+
+TEST_F(BoardsAtHomeTest, ASwipeAcrossEachListTurnsThePage) {
+  GoHome();
+  player::User::Instance().FixAppTime(core::DateTime(2026, 3, 18, 12));
+  ASSERT_TRUE(Comes([] { return EventBoards::All()[int(EventTab::WeeklyContest)].IsOpen(); }));
+  home::UICtrlTab& home = *home::UICtrlTab::UICtrl();
+  home.Jump2PageDirectly(home::EnTabTag::enLeaderBoard);
+  tests::Windows::Wait(1);
+  const UIViewTabLeaderBoard& page = *home.View()->GetNode().GetInChildren<UIViewTabLeaderBoard>(true);
+  constexpr int kFriends = 2, kContest = 3;
+  for (const int tab : {kFriends, kContest}) {
+    page.TabGroupCtrl->SwitchTab(tab);
+    if (tab == kFriends) page.FriendSwitch->SwitchTab(1);
+    tests::Windows::Wait(1);
+    const auto lists = page.GetNode().AllInChildren<ui::GUIScrollRect>();
+    EXPECT_FALSE(lists.empty()) << tab;
+    for (const ui::GUIScrollRect* list : lists) EXPECT_TRUE(list->Parent) << tab << list->GetNode().Name();
+  }
 }
 
 }  // namespace

@@ -93,6 +93,7 @@ std::string LeaderBoardManager::RegionOf(LeaderboardType type) const {
 void LeaderBoardManager::OnLogin() {
   m_boards = {};
   m_climbed = 0;
+  m_wasAsked = false;
   if (!User::Instance().LeaderboardIsUnlock) return;
   Load<db::SqlLeaderboardPlayerGlobalData>(enPlayerGlobal).Start();
   Load<db::SqlLeaderboardPlayerLocalData>(enPlayerLocal).Start();
@@ -121,13 +122,13 @@ void LeaderBoardManager::Keep(LeaderboardType type) const {
 
 // ---------------------------------------------------------------- the server is asked
 
+// Once in each run of the game also if he never looks there: home tells how far he has climbed.
 void LeaderBoardManager::OnBackToMain() {
   User& user = User::Instance();
   const int level =
       config::GameTable::GlobalConfigAsset.Param(config::GlobalTableID::LeaderboardUnlockLevel, 1);
-  if (user.LeaderboardIsUnlock || user.MaxLevel < level) return;
-  user.LeaderboardIsUnlock = true;
-  TryRequestData(enPlayerGlobal);
+  if (user.MaxLevel >= level) user.LeaderboardIsUnlock = true;
+  if (user.LeaderboardIsUnlock && !m_wasAsked) m_wasAsked = TryRequestData(enPlayerGlobal);
 }
 
 bool LeaderBoardManager::IsWaitingFor(LeaderboardType type) const { return Of(type).isWaiting; }

@@ -38,7 +38,7 @@ inline constexpr core::Event<LeaderboardType> OnLeaderboardSeverDataReady{"OnLea
 class LeaderBoardManager : public core::SingletonBase<LeaderBoardManager> {
  public:
   void OnLogin();       // what was kept is there
-  void OnBackToMain();  // far enough, the player finds the page
+  void OnBackToMain();  // far enough, the player finds the page, and its rows come
   void OnGameSuccess();
 
   bool TryRequestData(LeaderboardType type);      // false: asked lately, or offline
@@ -76,6 +76,7 @@ class LeaderBoardManager : public core::SingletonBase<LeaderBoardManager> {
 
   std::array<Board, size_t(LeaderboardType::enSorvaneAscent) + 1> m_boards;  // by their type
   int m_climbed = 0;
+  bool m_wasAsked = false;  // in this run of the game
   int m_season = -1;
 };
 

@@ -12,6 +12,7 @@
 #include "core/utils/Objects.h"
 #include "core/utils/Texts.h"
 #include "engine/loop/Time.h"
+#include "home/UICtrlTab.h"
 #include "level/infinite/InfiniteLevelsManager.h"
 #include "player/User.h"
 #include "social/friends/FriendMgr.h"
@@ -110,6 +111,7 @@ void UICtrlLeaderBoardTeamsCell::OnRefresh() {
   const bool isOwn = team->clan_id == M3UnionInfo::Instance().GetSelfUnionID();
   uiview->SelfGround.SetActive(isOwn);
   uiview->OtherGround.SetActive(!isOwn);
+  uiview->Gold.SetActive(!isOwn);
   uiview->Rank_img.SetActive(team->rank <= 3);
   uiview->Rank_txt.SetActive(team->rank > 3);
   if (team->rank <= 3)
@@ -212,8 +214,10 @@ void UICtrlTabLeaderBoard::ShowWantedEvent() {
 void UICtrlTabLeaderBoard::OnJump2Page() {
   if (const int event = EventToShow(); event >= 0) uiview->TabGroupCtrl->SwitchTab(kEvents + event);
   if (Shown() == enFriend && Friends().HasNewAddRequest()) uiview->FriendSwitch->SwitchTab(1);
-  m_isHere = true;  // each board reports itself from now on, as he turns to it
+  m_isHere = true;  // each board reports itself from now on, as he turns to it, and asks for news
   if (IsOnEvent()) return;
+  AskForRows();
+  ShowRows(Shown());  // or that they are on their way
   if (IsFindingFriends()) Friends().ClearNewAddRequest();
   Report(Shown());
   Climb(Shown());
@@ -245,7 +249,8 @@ void UICtrlTabLeaderBoard::Tick() {
   const double season = IsOnEvent() || Shown() == enFriend ? 0 : Boards().SeasonRemainTime();
   uiview->SeasonTime_txt.SetActive(season > 0);
   uiview->SeasonTime_txt->SetString(core::TimeUtils::GetFormatCountDownStr(season));
-  if (uiview->Nobody_obj->IsActive() && Boards().TryRequestData(Shown())) ShowRows(Shown());
+  const bool isMissing = m_isHere && uiview->Nobody_obj->IsActive();
+  if (isMissing && Boards().TryRequestData(Shown())) ShowRows(Shown());
 }
 
 void UICtrlTabLeaderBoard::OnAnswer(LeaderboardType type) {
@@ -283,13 +288,20 @@ void UICtrlTabLeaderBoard::Refresh() {
   uiview->Local_txt->SetString(region);
   uiview->LocalSelected_txt->SetString(region);
   m_toRetry = 0;
-  if (isFinding && !m_friendsSearch)
+  if (isFinding && !m_friendsSearch) {
     m_friendsSearch = UICtrlFriendsSearch::OpenChildUI(uiview->FriendsSearch.Get());
+    home::UICtrlTab::TakeListsOf(*uiview->FriendsSearch);
+  }
   ShowFriendSigns();
   ShowSignIn();
-  type == enFriend ? Friends().AskAnew() : void(Boards().TryRequestData(type));
+  if (m_isHere) AskForRows();
   ShowRows(type, true);
   if (m_isHere) Report(type);
+}
+
+void UICtrlTabLeaderBoard::AskForRows() {
+  const LeaderboardType type = Shown();
+  type == enFriend ? Friends().AskAnew() : void(Boards().TryRequestData(type));
 }
 
 void UICtrlTabLeaderBoard::ShowEvent() {
@@ -302,7 +314,9 @@ void UICtrlTabLeaderBoard::ShowEvent() {
   const int event = uiview->TabGroupCtrl->CurrentTabIndex() - kEvents;
   engine::Ref<ui::IUICtrlBase>& board = m_eventBoards[size_t(event)];
   if (board) return board->Show();
-  board = EventBoards::All()[event].Open(&uiview->EventBoards[size_t(event)]->GetNode());
+  engine::Node& place = uiview->EventBoards[size_t(event)]->GetNode();
+  board = EventBoards::All()[event].Open(&place);
+  home::UICtrlTab::TakeListsOf(place);
 }
 
 void UICtrlTabLeaderBoard::Report(LeaderboardType type) const {

@@ -43,7 +43,7 @@ class UICtrlLeaderBoardPlayersCell
 };
 
 struct UIViewLeaderBoardTeamsCell : ui::UIViewBase {
-  NODES(OtherGround, SelfGround);
+  NODES(OtherGround, SelfGround, Gold);
   IMAGES(Rank_img, Badge_img);
   TEXTS(Rank_txt, TeamName_txt, MembersProgress_txt, Level_txt);
   BUTTONS(ResponseArea_btn);
@@ -91,6 +91,7 @@ class UICtrlTabLeaderBoard
   void OnAnswer(LeaderboardType type);
   void OnFriends();
   void Refresh();
+  void AskForRows();
   bool IsFindingFriends() const;
   void ShowFriendSigns();
   void ShowSignIn();
