@@ -72,11 +72,13 @@ TEST_F(TeamPageTest, WhoHasToChooseANameFirstGoesOnWithoutAnotherTap) {
   tests::ReportsOf taps("Team_Create_Button_Click");
   user().PlayerName = "";
   Found();
+  Click("ContinueBtn_btn");  // the game proposes a name, which he doesn't want
   Click("InputName_input");
   engine::Input::Feed({.kind = engine::WindowEvent::Kind::Text, .text = "Gwendolyn"});
   Step(2);
   Click("ContinueBtn_btn");
   EXPECT_TRUE(Comes([] { return M3UnionInfo::Instance().HasUnion(); }));
+  EXPECT_EQ(user().PlayerName.Get(), "Gwendolyn");
   EXPECT_EQ(taps.told.size(), 1u);
 }
 
@@ -299,6 +301,34 @@ TEST_F(TeamChatTest, WhoReadsFurtherUpGoesOnReadingWhileOthersTalk) {
   ASSERT_TRUE(Comes([] { return social::ChatKinds::Shown.size() == 31; }));
   Step(2);
   EXPECT_NEAR(placeOf(16), place, 1);
+}
+
+TEST_F(TeamChatTest, ItsMessagesWaitUntilThePageComesIntoView) {
+  Tell("P2", 60, "clan_msg", R"({"content": "Good luck!"})");
+  social::TeamChat::Instance().Refresh();
+  Settle();
+  social::ChatKinds::Shown.clear();
+  home::TabPage& page = *social::UICtrlTeam::OpenUI();  // as home is made
+  Step(2);
+  EXPECT_EQ(social::ChatKinds::Shown.size(), 0u);
+  page.PureHide();
+  page.PureShow();
+  EXPECT_EQ(social::ChatKinds::Shown.size(), 1u);
+}
+
+TEST_F(TeamChatTest, NewMessagesLetHimTapWhatHeSees) {
+  Tell("P2", 60, "clan_msg", R"({"content": "Good luck!"})");
+  social::TeamChat::Instance().Refresh();
+  Settle();
+  auto* page = OpenChat();
+  page->Enter();
+  Wait(1);
+  page->View()->ScrollView->GetNode().Get<engine::ScrollRect>()->Touched.Notify("Touched");
+  Tell("P2", 1, "clan_msg", R"({"content": "One more?"})");
+  social::TeamChat::Instance().Refresh();
+  Settle();
+  EXPECT_EQ(social::ChatKinds::Shown.size(), 1u);
+  EXPECT_TRUE(Comes([] { return social::ChatKinds::Shown.size() == 2; }));
 }
 
 // As when the album's season ends while a wish for a card lies further up.

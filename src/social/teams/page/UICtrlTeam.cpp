@@ -56,7 +56,13 @@ void UICtrlTeam::RegisterEvent() {
 
 void UICtrlTeam::OnShow() { Render(); }
 
+void UICtrlTeam::PureShow() {
+  m_isInView = true;
+  TabPage::PureShow();
+}
+
 void UICtrlTeam::Close() {
+  m_isInView = false;
   if (m_chat) m_chat->SetInView(false);
   UICtrlBase::Close();
 }
@@ -69,7 +75,7 @@ void UICtrlTeam::OnLeavePage() {
 void UICtrlTeam::OnJump2Page() {
   TeamTips::Instance().ClearDeferredToast();
   ReportFace();
-  m_isHere = true;
+  m_isHere = m_isInView = true;
   Render();
 }
 
@@ -127,7 +133,7 @@ void UICtrlTeam::Render() {
   if (!hasTeam) return ShowTab(std::max(0, uiview->Tabs->CurrentTabIndex()));
   ShowHeader();
   Attach(m_chat, uiview->ChatRoot.Get());
-  if (m_chat) m_chat->SetInView(IsActive());  // a team may be joined while another page is shown
+  if (m_chat) m_chat->SetInView(m_isInView);  // a team may be joined while another page is shown
   if (m_isHere && m_chat) m_chat->Enter();
 }
 
@@ -143,7 +149,7 @@ template <class T>
 void UICtrlTeam::Attach(engine::Ref<T>& window, engine::Node* root, typename T::Data data) {
   if (window || !root) return;
   window = T::OpenChildUI(root, data);
-  if (auto* home = home::UICtrlTab::UICtrl()) home->GetGUIScrollRect()->TakeListsOf(*root);
+  home::UICtrlTab::TakeListsOf(*root);
 }
 
 void UICtrlTeam::ShowTab(int tab) {

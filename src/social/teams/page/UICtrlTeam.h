@@ -46,6 +46,7 @@ class UICtrlTeam : public ui::UICtrlBase<UICtrlTeam, UIViewTeam, home::TabPage> 
  private:
   void RegisterEvent() override;
   void OnShow() override;
+  void PureShow() override;
   void Close() override;
   void Tick() override;
   void OnJump2Page() override;
@@ -66,7 +67,8 @@ class UICtrlTeam : public ui::UICtrlBase<UICtrlTeam, UIViewTeam, home::TabPage> 
   template <class T>
   void Attach(engine::Ref<T>& window, engine::Node* root, typename T::Data data = {});
 
-  bool m_isHere = false;  // the player looks at this page
+  bool m_isHere = false;                      // the player looks at this page
+  bool m_isInView = false;                    // or it comes into view; while it is made, it is only active
   bool m_isLost = false, m_isTrying = false;  // as it is shown
   engine::Ref<UICtrlTeamChatTabMenu> m_chat;
   engine::Ref<UICtrlTeamSearchTeamTabMenu> m_join, m_search;
