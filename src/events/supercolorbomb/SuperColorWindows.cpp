@@ -84,7 +84,7 @@ void UICtrlMenuPlaySuperColorBomb::PointOut() {
   const Guide guide = Bomb().DueGuide();
   ui::OneStepCommonGuideData step{.ResponseArea = &engine::RectTransform::Ensure(uiview->Icon_btn->GetNode()),
                                   .GuideStyle = ui::EnGuideStyle::Arrow,
-                                  .ArrowState = ui::CommonGuideArrowState::BOTTOM,
+                                  .ArrowState = ui::CommonGuideArrowState::Right,  // "Play" lies below
                                   .IsShowSkip = true,
                                   .StartAct = [panel = engine::Ref(this), guide] {
                                     Bomb().OnGuideSeen(guide);

@@ -1,9 +1,7 @@
 #include "ui/guides/GuideHand.h"
 
-#include <cmath>
-#include <numbers>
-
 #include "engine/motion/Tween.h"
+#include "engine/ui/RectTransform.h"
 
 namespace ui {
 
@@ -14,12 +12,12 @@ void GuideHand::Stop() {
   GetNode().SetLocalScale(1);
 }
 
-engine::Rect GuideHand::Body(engine::Vec2 at, float angle) {
-  constexpr float kSize = 200, kFromTip = 84, kAside = 30;  // its finger isn't in its middle
-  const float turned = angle * std::numbers::pi_v<float> / 180;
-  const engine::Vec2 along{std::sin(turned), -std::cos(turned)}, aside{std::cos(turned), std::sin(turned)};
-  const engine::Vec2 middle = at + along * kFromTip + aside * kAside;
-  return {middle.x - kSize / 2, middle.y - kSize / 2, kSize, kSize};
+engine::Rect GuideHand::Body(engine::Vec2 at, float angle) const {
+  const engine::RectTransform& picture = *engine::RectTransform::Of(*GetNode().Find("Picture"));
+  const engine::Vec2 middle =
+      at + (engine::Quat::Turn(angle) * engine::Vec3(picture.GetAnchoredPosition())).XY();
+  const engine::Vec2 size = picture.Size();
+  return {middle.x - size.x / 2, middle.y - size.y / 2, size.x, size.y};
 }
 
 void GuideHand::Tap(engine::Vec2 at, float angle) {

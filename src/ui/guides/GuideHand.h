@@ -11,7 +11,7 @@ class GuideHand : public engine::Component {
   // It comes from below, turned by `angle` from the right (90), from above (180) or from the left.
   void Tap(engine::Vec2 at, float angle = 0);
   void MoveTo(engine::Vec2 at) { GetNode().SetLocalPosition({at.x, at.y, 0}); }  // while it taps
-  static engine::Rect Body(engine::Vec2 at, float angle);                        // what it covers then
+  engine::Rect Body(engine::Vec2 at, float angle) const;                         // what it covers then
   void Drag(engine::Vec2 from, engine::Vec2 to, float seconds = 1, float fadeSeconds = 0.5f);
   void Stop();
   void OnDisabled() override { Stop(); }

@@ -221,7 +221,7 @@ void UICtrlCommonGuide::ChooseHandSide(const Rect& target) {
   for (const Side side : {Side{{0, -1}, 0}, Side{{1, 0}, 90}, Side{{-1, 0}, -90}, Side{{0, 1}, 180}}) {
     const Vec2 tip = target.Center() + side.way * (target.Size() / 2 - Vec2{kInside, kInside}) +
                      m_data->HandData.HandClickOffset;
-    const float covered = room.Covered(GuideHand::Body(tip, side.angle));
+    const float covered = room.Covered(uiview->MonsterClickHand_Obj->Body(tip, side.angle));
     if (covered >= least) continue;
     least = covered;
     m_tip = tip;
@@ -235,7 +235,8 @@ void UICtrlCommonGuide::PlaceSkip(const Rect& target) {
   room.Take(target);
   if (IsSeen(m_data->KeepFree)) room.Take(PlaceIn(*uiview, *m_data->KeepFree));
   if (uiview->DialogGroupRect->GetNode().IsActive()) room.Take(PlaceIn(*uiview, *uiview->DialogGroupRect));
-  if (uiview->MonsterClickHand_Obj->GetNode().IsActive()) room.Take(GuideHand::Body(m_tip, m_handAngle));
+  if (uiview->MonsterClickHand_Obj->GetNode().IsActive())
+    room.Take(uiview->MonsterClickHand_Obj->Body(m_tip, m_handAngle));
   if (uiview->Arrow->GetNode().IsActive()) room.Take(PlaceIn(*uiview, *uiview->Arrow));
   auto& skip = engine::RectTransform::Ensure(uiview->SkipBtn->GetNode());
   skip.GetNode().SetLocalPosition(At(room.PlaceAtRight(skip.Size())));
