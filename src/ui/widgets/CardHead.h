@@ -8,7 +8,7 @@ namespace ui {
 class CardHead : public engine::Component {
  public:
   float Foot = 80;      // what lies below the picture's foot: half of the title, and some room
-  float Least = 0.45f;  // the picture never gets smaller than this share
+  float Least = 0.84f;  // the picture never gets smaller than this share
   FIELDS(Foot, Least)
 
   void OnCreated() override;

@@ -16,8 +16,14 @@ void CenterCard(const ui::Part<ui::UICenterHelper>& helper, bool hasCardsAbove,
                 const engine::RectTransform* banners) {
   if (!helper) return;
   engine::Layout::Settle();  // the card is as high as its content
-  helper->SetCenter(hasCardsAbove ? kTopWithCards : kTop, banners ? banners->Size().y : 0,
-                    banners ? kOverBanners : 0);
+  const float top = hasCardsAbove ? kTopWithCards : kTop;
+  if (banners) {
+    helper->SetCenter(top, banners->Size().y, kOverBanners);
+    const bool hasRoom = helper->rect->GetNode().LocalScale().y >= 1;
+    banners->GetNode().SetActive(hasRoom);
+    if (hasRoom) return;
+  }
+  helper->SetCenter(top);
 }
 
 void CardPanels::Show(const UIViewLevelCard& view) {

@@ -23,7 +23,8 @@ struct UIViewLevelCard : ui::UIViewBase {
   NODES(LevelActivityRoot_rect, SuperCardRoot_rect, DoubleBoostIconRoot_rect);
 };
 
-// The card stands in the middle of what cards above it and banners below it leave free.
+// The card stands in the middle of what cards above it and banners below it leave free. It isn't made smaller
+// for banners: where there is no room, they stay away.
 void CenterCard(const ui::Part<ui::UICenterHelper>& helper, bool hasCardsAbove,
                 const engine::RectTransform* banners);
 

@@ -143,19 +143,21 @@ void UICtrlAddFive::OpenGiftBags() {
 void UICtrlAddFive::LayOut() {
   if (!uiview->CenterHelper || !uiview->BoardAdapterRect) return;
   engine::Layout::Settle();  // the card is as high as its content
-  uiview->CenterHelper->SetCenter(150, m_giftBags ? 500 : 0, m_giftBags ? 30 : 0);
+  constexpr float kTop = 150, kOverGoods = 48, kBelowGoods = 30;
+  const float goods = m_giftBags ? uiview->AddFiveGoods_rect->Size().y : 0;
+  uiview->CenterHelper->SetCenter(kTop, m_giftBags ? goods + kBelowGoods : 0, m_giftBags ? kOverGoods : 0);
   PutLeaveWherePlayOnWas();
-  if (!uiview->AddFiveGoods_rect) return;
+  if (!m_giftBags) return;
   const engine::RectTransform& card = *uiview->BoardAdapterRect;
   const float half = card.Size().y * card.GetNode().LocalScale().y / 2;
-  const float y = card.GetAnchoredPosition().y - half - 60 - 225;
+  const float y = card.GetAnchoredPosition().y - half - kOverGoods - goods / 2;
   uiview->AddFiveGoods_rect->SetAnchoredPosition({uiview->AddFiveGoods_rect->GetAnchoredPosition().x, y});
   // Who leaves a small phone's page isn't shown half a gift bag.
   const float lowerEdge = -engine::RectTransform::Ensure(uiview->GetNode()).Size().y / 2;
-  const bool hasRoom = !m_isSaveDialogShowing || y - 225 > lowerEdge;
+  const bool hasRoom = !m_isSaveDialogShowing || y - goods / 2 > lowerEdge;
   uiview->AddFiveGoods_rect.SetActive(hasRoom);
   if (hasRoom) return;
-  uiview->CenterHelper->SetCenter(150, 0, 0);  // the card has the whole screen then
+  uiview->CenterHelper->SetCenter(kTop, 0, 0);  // the card has the whole screen then
   PutLeaveWherePlayOnWas();
 }
 

@@ -48,7 +48,7 @@ struct UIViewAddFive : ui::UIViewBase {
   LIST_OF(AddFiveBtnGroup, Btns);                 // coins; coins and an advert; an advert
   NODES(BtnsRoot);
   PARTS(AddFiveDoubleCardView, DoubleCardView);
-  NODES(SaveDialogTargetBoard, SaveDialog_rect);
+  NODES(SaveDialogTargetBoard, SaveDialog_rect, LostLife);
 
   NODES(AdTipsGroup);  // adverts that are left today
   TEXTS(AdTipsCount);

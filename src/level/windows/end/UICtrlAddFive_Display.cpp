@@ -13,6 +13,7 @@
 #include "level/windows/end/LossCosts.h"
 #include "level/windows/end/UICtrlAddFive.h"
 #include "player/User.h"
+#include "rewards/lives/LifeManager.h"
 
 namespace level {
 using adverts::Adverts;
@@ -24,7 +25,7 @@ constexpr int kKeepGoingText = 40029, kLeaveAnywayText = 40042;
 constexpr int kFlyStartAudio = 10040, kFlyAudio = 10041, kFlyEndAudio = 10042;
 constexpr float kHop = 40;  // up, before they drop
 constexpr int kGivingUpText = 40040, kFilmText = 40039;
-constexpr engine::Vec2 kSingle{300, 340}, kRow{820, 260};  // room for what is given
+constexpr engine::Vec2 kSingle{300, 340}, kRow{820, 180};  // room for what is given
 constexpr char kFlyClip[] = "ui_anim_AddNum_start";
 
 void ShowBadge(const ui::Part<engine::Node>& group, const ui::Part<ui::SimpleTextMeshPro>& label, int moves) {
@@ -69,6 +70,7 @@ void UICtrlAddFive::ShowOffer() {
   uiview->OfferRoot.SetActive(showsOffer);
   uiview->SaveDialogTargetBoard.SetActive(!showsOffer);
   uiview->LeaveBtn.SetActive(!showsOffer);
+  uiview->LostLife.SetActive(!showsOffer && rewards::LifeManager::Instance().HasTryCostLife());
   uiview->Title->SetString(config::GameTable::GetStr(showsOffer ? kKeepGoingText : kLeaveAnywayText));
   uiview->RewardRoot_rect.SetActive(showsOffer && !showsCards);
   uiview->AddFiveDescriptText_obj.SetActive(!showsCards);

@@ -68,7 +68,11 @@ void UICtrlTarget::PushUICtrlTarget(List& list) {
 }
 
 void UICtrlTarget::FitRow(engine::Node& row, size_t count) {
-  row.SetLocalScale(count < 4 ? 1.4f : count == 4 ? 1.08f : 0.85f);
+  constexpr engine::Vec2 kSlot{150, 180};  // as it is seen, with its number
+  constexpr float kBetween = 25;
+  const engine::Vec2 room = engine::RectTransform::Ensure(*row.Parent()).Size();
+  const float width = float(count) * (kSlot.x + kBetween) - kBetween;
+  row.SetLocalScale(std::min(room.x / std::max(width, 1.0f), room.y / kSlot.y));
 }
 
 void UICtrlTarget::Refresh(const config::TargetData& data) {

@@ -27,7 +27,7 @@ class UICtrlTarget : public ui::UICtrlBase<UICtrlTarget, UIViewTarget> {
 
   static UICtrlTarget* PopUICtrlTarget(engine::Node* parent, const config::TargetData& data);
   static void PushUICtrlTarget(List& list);             // empties it
-  static void FitRow(engine::Node& row, size_t count);  // on a card: the fewer there are, the larger
+  static void FitRow(engine::Node& row, size_t count);  // as large as fits what the row lies in
 
   void SetInfos(const config::TargetData& data, bool isGameIn);  // in a level what is missing, else all
   void SetInfosCoin(int type);                                   // counts up from 0
