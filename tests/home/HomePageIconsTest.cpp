@@ -114,12 +114,14 @@ TEST_F(HomePageIconsTest, SaysHowManyThingsWaitAndWhereSomethingIsOnlyNew) {
   home::UICtrlHomePageIconGroup::OpenUI();
   Step(2);
   auto* icon = dynamic_cast<UICtrlIconTest*>(Find("Left_rect")->GetInChildren<home::UIViewIcon>()->Ctrl());
-  for (const auto& [waiting, says] : {std::pair{5, "5"}, {activities::ActivityManagerBase::kOnlyNew, "!"}}) {
-    icon->ShowRedPoint(waiting);
-    EXPECT_EQ(TextOf("RedPointCount_txt"), says);
-  }
-  icon->ShowRedPoint(0);
+  icon->ShowRedPoint(5);
+  EXPECT_EQ(TextOf("RedPointCount_txt"), "5");
+  EXPECT_FALSE(IsShown("NewDot"));
+  icon->ShowRedPoint(activities::ActivityManagerBase::kOnlyNew);
   EXPECT_FALSE(IsShown("RedPointCount_txt"));
+  EXPECT_TRUE(IsShown("NewDot"));
+  icon->ShowRedPoint(0);
+  EXPECT_FALSE(IsShown("NewDot"));
 }
 
 TEST_F(HomePageIconsTest, WhatIsMetBeforeLevelsLeavesThePlaceInSight) {
