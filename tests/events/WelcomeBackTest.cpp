@@ -89,6 +89,32 @@ TEST_F(WelcomeBackTest, OnTheLastDayHeHasWhatIsThereHoweverHeLeaves) {
   EXPECT_GT(user().Gems, coins);
 }
 
+TEST_F(WelcomeBackTest, WhoIsKilledOnItsLastDayHasWhatHeSawTheNextMorning) {
+  for (const int daysAway : {1, 5}) {  // the longer absence brings the next gift
+    ComeBackAfter(3);
+    BackGiftData& data = BackGiftData::Instance();
+    const int days = int(data.RewardList.Count()), coins = user().Gems;
+    data.ActiveTime = DateTime::Now().AddSeconds((1 - days) * 86400.0).ToString();
+    ui::AutoPopUIManager::Instance().CancelUI(ui::UIPopDefinitionEnum::MAIN_WELCOMEBACK_GIFT);
+    End();
+    Restart();
+    user().AppTimeIsValid = true;
+    Begin();
+    ComeBackAfter(0);
+    ASSERT_TRUE(UICtrlBackGift::UICtrl());
+    ui::AutoPopUIManager::Instance().CancelUI(ui::UIPopDefinitionEnum::MAIN_WELCOMEBACK_GIFT);
+    data.ActiveTime = DateTime::Now().AddSeconds(-days * 86400.0).ToString();  // and a night passes
+    End();
+    Restart();
+    user().AppTimeIsValid = true;
+    Begin();
+    ComeBackAfter(daysAway);
+    rewards::DelayRewardManager::Instance().CheckSettle();
+    EXPECT_GT(user().Gems, coins) << daysAway;
+    EXPECT_EQ(data.RewardList.IsEmpty(), daysAway == 1);
+  }
+}
+
 TEST_F(WelcomeBackTest, AClockSetForwardBringsNothing) {
   user().AppTimeIsValid = false;
   ComeBackAfter(10);

@@ -11,7 +11,7 @@
 #include "player/User.h"
 #include "player/Visit.h"
 #include "rewards/RewardManager.h"
-#include "rewards/ui/RewardWindows.h"
+#include "rewards/ui/ShowAtHome.h"
 #include "shop/purchase/GoodsPurchaseInfoManager.h"
 #include "ui/popups/AutoPopUIManager.h"
 
@@ -80,8 +80,14 @@ void RewardBackManager::Begin(const RewardBackTableData& row) {
   Data().ActiveTime = DateTime::Now().ToString();
 }
 
+// Who was killed over its last page comes back to what he saw there.
 void RewardBackManager::Clear() {
+  constexpr int kWelcomeBackText = 914960;
   AutoPopUIManager::Instance().CancelUI(MAIN_WELCOMEBACK_GIFT);
+  rewards::RewardList given = Data().IsLastDaySeen ? ClaimAll() : rewards::RewardList();
+  if (!given.empty())
+    rewards::ShowAtHome({.RewardDataList = std::move(given), .ContentStrId = kWelcomeBackText});
+  Data().IsLastDaySeen = false;
   Data().ActiveTime = std::string();
   Data().LastPopTime = std::string();
   Data().RewardList.Clear();
@@ -93,6 +99,7 @@ int RewardBackManager::DaysSinceBegin() {
   return DateTime::TryParse(Data().ActiveTime.Get(), begin) ? core::TimeUtils::GetDiffTotalDaysToNow(begin)
                                                             : -1;
 }
+bool RewardBackManager::IsLastDay() { return DaysSinceBegin() + 1 >= int(Data().RewardList.Count()); }
 
 void RewardBackManager::TryPopWelcomeBack() {
   const int days = int(Data().RewardList.Count()), passed = DaysSinceBegin();
@@ -103,6 +110,7 @@ void RewardBackManager::TryPopWelcomeBack() {
     return;
   ui::AutoPopConfig pop = AutoPopUIManager::CreateConfig<UICtrlBackGift>(MAIN_WELCOMEBACK_GIFT);
   pop.OpenCallback = [] {
+    if (IsLastDay()) Data().IsLastDaySeen = true;
     analytics::Report("back_package_show", {{"back_days", std::to_string(Data().LeaveDays)},
                                             {"package_level", std::to_string(Data().PurchaseLv)}});
   };
@@ -112,13 +120,17 @@ void RewardBackManager::TryPopWelcomeBack() {
 
 // No icon leads there, and after the last day all is cleared. So then he has what is there, whether he took it or not.
 void RewardBackManager::OnPageLeft() {
-  const int days = int(Data().RewardList.Count());
-  if (days == 0) return;  // another phone has come to its end
+  if (Data().RewardList.IsEmpty()) return;  // another phone has come to its end
   Data().LastPopTime = DateTime::Now().ToString();
-  if (DaysSinceBegin() + 1 < days) return;
-  rewards::RewardList given;
-  for (int day = 1; day <= days; ++day) std::ranges::copy(Claim(day), std::back_inserter(given));
+  rewards::RewardList given = IsLastDay() ? ClaimAll() : rewards::RewardList();
   if (!given.empty()) rewards::UICtrlCommonHarvestNew::OpenUI({.RewardDataList = std::move(given)});
+}
+
+rewards::RewardList RewardBackManager::ClaimAll() {
+  rewards::RewardList given;
+  for (int day = 1; day <= int(Data().RewardList.Count()); ++day)
+    std::ranges::copy(Claim(day), std::back_inserter(given));
+  return given;
 }
 
 // ---------------------------------------------------------------- its days

@@ -32,6 +32,7 @@ struct BackGiftData : storage::StorageModule<BackGiftData> {
   storage::StorageList<int> RewardList{this, "RewardList", 4};
   storage::StorageField<int> LeaveDays{this, "LeaveDays", 5};
   storage::StorageField<int> PurchaseLv{this, "PurchaseLv", 6};
+  storage::StorageField<bool> IsLastDaySeen{this, "IsLastDaySeen", 200};
 };
 
 class RewardBackManager : public core::SingletonBase<RewardBackManager> {
@@ -48,7 +49,9 @@ class RewardBackManager : public core::SingletonBase<RewardBackManager> {
   void Begin(const RewardBackTableData& row);
   void TryPopWelcomeBack();
   void OnPageLeft();
-  static void Clear();
+  rewards::RewardList ClaimAll();
+  void Clear();
+  static bool IsLastDay();
   static int DaysSinceBegin();  // below 0: it hasn't begun
 };
 
