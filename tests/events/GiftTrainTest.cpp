@@ -1,5 +1,6 @@
 // The train of gifts: each wagon once, however and whenever it is paid.
 #include "activities/TimeActivityControllerManager.h"
+#include "config/GameTable.h"
 #include "events/gifttrain/EverlastingTreasureManager.h"
 #include "events/gifttrain/EverlastingTreasureWindows.h"
 #include "net/cloud/CloudRecords.h"
@@ -101,6 +102,7 @@ TEST_F(GiftTrainTest, FreeWagonsThatWerePaidForComeAtItsEnd) {
   PassDays(8);
   EXPECT_FALSE(train.IsOpen());
   EXPECT_TRUE(Comes<rewards::UICtrlCommonRewardNew>()) << "and he sees them";
+  EXPECT_EQ(TextOf("ContentText"), config::GameTable::GetStr(919400)) << "and where they come from";
   EXPECT_GT(goods(), before);
   EXPECT_EQ(train.Stage(), kFirstSold + 3);
 }

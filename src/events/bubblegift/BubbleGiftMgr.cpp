@@ -2,8 +2,8 @@
 
 #include <algorithm>
 
-#include "activities/EventPrize.h"
 #include "activities/PosterBaseForTimeSyntaxActivity.h"
+#include "activities/PrizeFrom.h"
 #include "analytics/Report.h"
 #include "core/names/CommonSourceAlias.h"
 #include "core/time/TimeUtils.h"
@@ -144,12 +144,14 @@ void BubbleGiftMgr::OnBought(const shop::Purchase& purchase) {
 }
 
 std::optional<EventPrize> BubbleGiftMgr::FreeBundle() {
+  constexpr int kBubbleText = 914950;
   const auto* row = GetRewardData();
   if (!Data().isPurchase || Data().isGetFreeReward || !row || row->FreeReward < 1) return {};
-  return PrizeOf<rewards::UICtrlCommonReward>({.popId = ui::UIPopDefinitionEnum::BUBBLE_GIFT_REWARD,
-                                               .rewardId = row->FreeReward,
-                                               .fromWay = core::CommonSourceAlias::BubbleGift,
-                                               .onGiven = [] { Data().isGetFreeReward = true; }});
+  return activities::PrizeFrom<rewards::UICtrlCommonReward, kBubbleText>(
+      {.popId = ui::UIPopDefinitionEnum::BUBBLE_GIFT_REWARD,
+       .rewardId = row->FreeReward,
+       .fromWay = core::CommonSourceAlias::BubbleGift,
+       .onGiven = [] { Data().isGetFreeReward = true; }});
 }
 
 void BubbleGiftMgr::Tick() {

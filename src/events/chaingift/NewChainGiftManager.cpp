@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "activities/GivePrize.h"
+#include "activities/PrizeFrom.h"
 #include "analytics/Report.h"
 #include "db/ActivityDB.h"
 #include "engine/base/Format.h"
@@ -205,6 +206,7 @@ void NewChainGiftManager::OnPageShown() {
 
 // Who has paid gets what the mushrooms are still enough for.
 std::optional<EventPrize> NewChainGiftManager::DuePrize() {
+  constexpr int kPathText = 914945;
   const int count = GetClaimableRewardCount();
   if (State() == ActivityState::ON || !Data().has_paid_this_cycle || count < 1) return {};
   const int next = Data().current_rank + count;
@@ -216,7 +218,7 @@ std::optional<EventPrize> NewChainGiftManager::DuePrize() {
     all.insert(all.end(), gift.begin(), gift.end());
     left -= row.mushroom_cost;
   }
-  return PrizeOf<rewards::UICtrlCommonReward>(
+  return activities::PrizeFrom<rewards::UICtrlCommonReward, kPathText>(
       {.popId = ui::UIPopDefinitionEnum::NEW_CHAIN_GIFT_REWARD,
        .rewards = all,
        .fromWay = kWay,

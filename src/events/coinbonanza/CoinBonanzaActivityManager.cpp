@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "activities/PrizeFrom.h"
 #include "analytics/Report.h"
 #include "config/Nearest.h"
 #include "core/names/CommonSourceAlias.h"
@@ -266,6 +267,7 @@ bool CoinBonanzaActivityManager::OnSettle() {
 
 // At the end, what a buyer hasn't taken.
 std::optional<EventPrize> CoinBonanzaActivityManager::DuePrize() {
+  constexpr int kLadderText = 914930;
   if (State() == ActivityState::ON) return {};
   int coins = 0, marks = 0;
   for (const CoinBonanzaItemData& item : GetItemListData()) {
@@ -274,14 +276,14 @@ std::optional<EventPrize> CoinBonanzaActivityManager::DuePrize() {
     marks |= 1 << item.index;
   }
   if (coins < 1) return {};
-  return PrizeOf<rewards::UICtrlCommonReward>({.popId = ui::UIPopDefinitionEnum::COINBONANZA_FINAL_REWARD,
-                                               .rewards = {{BoostProductId::Coin, coins}},
-                                               .fromWay = core::CommonSourceAlias::CoinBonanza,
-                                               .onGiven = [marks] {
-                                                 User& user = User::Instance();
-                                                 user.CoinBonanzaRewardRecord =
-                                                     user.CoinBonanzaRewardRecord | marks;
-                                               }});
+  return activities::PrizeFrom<rewards::UICtrlCommonReward, kLadderText>(
+      {.popId = ui::UIPopDefinitionEnum::COINBONANZA_FINAL_REWARD,
+       .rewards = {{BoostProductId::Coin, coins}},
+       .fromWay = core::CommonSourceAlias::CoinBonanza,
+       .onGiven = [marks] {
+         User& user = User::Instance();
+         user.CoinBonanzaRewardRecord = user.CoinBonanzaRewardRecord | marks;
+       }});
 }
 
 // ---------------------------------------------------------------- on another phone

@@ -4,7 +4,7 @@
 #include <bit>
 #include <cstdio>
 
-#include "activities/EventPrize.h"
+#include "activities/PrizeFrom.h"
 #include "analytics/Report.h"
 #include "core/names/CommonSourceAlias.h"
 #include "engine/base/Format.h"
@@ -196,11 +196,12 @@ bool FourDayGiftManager::IsGrandPrizePending() const {
 }
 
 void FourDayGiftManager::Tick() {
+  constexpr int kParcelsText = 914983;
   const bool isCard = Data().grandPrizeState == int(FourDayGiftGrandPrizeState::PendingWildCardUnlockAnim);
   const auto pop = isCard ? ui::UIPopDefinitionEnum::MAIN_FOUR_DAY_GIFT_WILD_CARD_UNLOCK
                           : ui::UIPopDefinitionEnum::MAIN_FOUR_DAY_GIFT_GOLD_REWARD;
   if (!IsGrandPrizePending() || ui::AutoPopUIManager::Instance().HasPop(pop)) return;
-  activities::Offer(PrizeOf<rewards::UICtrlCommonBoxReward>(
+  activities::Offer(activities::PrizeFrom<rewards::UICtrlCommonBoxReward, kParcelsText>(
       {.popId = pop, .rewardId = GRAND_PRIZE_REWARD_ID, .fromWay = alias::FourDayGift, .onGiven = [] {
          Data().grandPrizeState = int(FourDayGiftGrandPrizeState::Granted);
        }}));

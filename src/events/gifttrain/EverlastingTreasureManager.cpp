@@ -26,6 +26,8 @@ using core::CommonSourceAlias::EverlastingTreasure;
 using player::User;
 using rewards::RewardManager;
 
+constexpr int kTrainText = 919400;
+
 EverlastingTreasureManager::EverlastingTreasureManager()
     : OfferOf({.ActivityID = 15,
                .ActivityName = "everlasting_treasure",
@@ -123,7 +125,7 @@ void EverlastingTreasureManager::EmptyWhatIsPaid() {
     Append(given, Empty(Stage(), true));
     Append(given, PullUp(true));
   }
-  if (!given.empty()) rewards::ShowAfterThanks(std::move(given)).Start();
+  if (!given.empty()) rewards::ShowAfterThanks(std::move(given), kTrainText).Start();
 }
 
 // Whoever is on its page may empty what he has paid for. It doesn't come again for that.
@@ -194,7 +196,7 @@ void EverlastingTreasureManager::OnBought(const shop::Purchase& purchase) {
     rewards::RewardList given;
     for (int left = GetUnClaimNum(++stage); left > 0; --left)
       Append(given, Empty(stage++, purchase.isParked));
-    if (!given.empty()) rewards::ShowAfterThanks(std::move(given)).Start();
+    if (!given.empty()) rewards::ShowAfterThanks(std::move(given), kTrainText).Start();
   }
 }
 

@@ -41,6 +41,7 @@ struct Poster_OnePlusNGift : config::PosterOf<Poster_OnePlusNGift> {
 };
 
 constexpr int kHundred = 100;  // levels
+constexpr int kFreeWithPurchaseText = 960732;
 
 OnePlusNGiftData& Data() { return OnePlusNGiftData::Instance(); }
 
@@ -241,7 +242,9 @@ void OnePlusNGiftManger::Close() {
   if (Data().LastGiftId > 0) Data().LastCloseTime = Now();
   Data().RewardState = 0;
   Data().LastGiftId = 0;
-  if (!left.empty()) rewards::ShowAtHome<rewards::UICtrlCommonRewardNew>({.RewardDataList = std::move(left)});
+  if (!left.empty())
+    rewards::ShowAtHome<rewards::UICtrlCommonRewardNew>(
+        {.RewardDataList = std::move(left), .ContentStrId = kFreeWithPurchaseText});
 }
 
 void OnePlusNGiftManger::OnPriceTapped(const shop::StoreWaresInfo& /*ware*/, shop::PurchaseFrom) const {
@@ -284,7 +287,7 @@ void OnePlusNGiftManger::OnBought(const shop::Purchase& purchase) {
                                               {.gainFrom = GainFrom::Purchase, .delay = purchase.isParked}))
       given.push_back(reward);
   }
-  if (!given.empty()) rewards::ShowAfterThanks(std::move(given)).Start();
+  if (!given.empty()) rewards::ShowAfterThanks(std::move(given), kFreeWithPurchaseText).Start();
 }
 
 }  // namespace events

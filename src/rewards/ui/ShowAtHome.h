@@ -18,10 +18,10 @@ void ShowAtHome(UICommonRewardData data) {
   AutoPopUIManager::Instance().OpenUI(std::move(page));
 }
 
-// What comes with a purchase: "Thank you" is on its way, and first.
-inline engine::Task<> ShowAfterThanks(RewardList given) {
+// What comes with a purchase: "Thank you" is on its way, and first. Whoever has forgotten it reads where it comes from.
+inline engine::Task<> ShowAfterThanks(RewardList given, int text = 0) {
   co_await engine::NextFrame();
-  ShowAtHome<UICtrlCommonRewardNew>({.RewardDataList = std::move(given)});
+  ShowAtHome<UICtrlCommonRewardNew>({.RewardDataList = std::move(given), .ContentStrId = text});
 }
 
 }  // namespace rewards
