@@ -16,7 +16,6 @@ struct PlateformSetting {
 struct GameSettings {
   int Level = 0;  // of the log
   std::string buildVersion, buildVersionCode;
-  std::string cdnVersion;  // of the content
   std::string defaultHostServer, fallbackHostServer;
   PlateformSetting app1Settings, app101Settings, app2Settings, app102Settings;
   float BaseCameraSize = 9.6f;                // half the height that a level's camera sees
@@ -35,7 +34,7 @@ struct GameSettings {
   float cameraSmoothMoveSpeed = 1, cameraInertiaReduceRatio = 0.1f;
   float remindEffectTime = 3.4f;  // seconds between two reminders of the targets
   bool IsGameCenterEnabled = true;
-  FIELDS(Level, buildVersion, buildVersionCode, cdnVersion, defaultHostServer, fallbackHostServer,
+  FIELDS(Level, buildVersion, buildVersionCode, defaultHostServer, fallbackHostServer,
          app1Settings, app101Settings, app2Settings, app102Settings, BaseCameraSize, BaseWidth, BaseHeight,
          fallingInitSpeed, fallingAcceleration, fallingMaxSpeed, fallingInterval, crushAniTime,
          GamePlayCameraBaseValue, switchAnimSpeed, entityJumpHeight, entityMoveSpeed, leaveScreenLengthUp,

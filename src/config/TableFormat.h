@@ -180,17 +180,52 @@ std::string EncodeTable(const engine::Json& source) {
   }
 }
 
+// "{ID i Name s Prices [f]}": what a file of it must have been made for.
+template <class T>
+void DescribeColumns(std::string& text) {
+  if constexpr (engine::HasFields<T>) {
+    text += '{';
+    T row;
+    T::Fields(row, [&text]<class Member>(std::string_view name, Member&) {
+      text.append(name) += ' ';
+      DescribeColumns<Member>(text);
+      text += ' ';
+    });
+    text += '}';
+  } else if constexpr (std::is_same_v<T, std::string>) {
+    text += 's';
+  } else if constexpr (std::is_same_v<T, engine::Vec3>) {
+    text += 'v';
+  } else if constexpr (std::is_arithmetic_v<T> || std::is_enum_v<T>) {
+    text += std::is_same_v<T, float> ? 'f' : std::is_same_v<T, bool> ? 'b' : 'i';
+  } else {
+    text += '[';
+    DescribeColumns<typename T::value_type>(text);
+    text += ']';
+  }
+}
+template <class T>
+std::string ColumnsOf() {
+  std::string text;
+  if constexpr (requires { typename T::RowType; }) {
+    DescribeColumns<typename T::RowType>(text);
+    text += HasCountedLists<typename T::RowType> ? '#' : SeparatorOf<typename T::RowType>();
+  }
+  return text;
+}
+
 // A table and the file that fills it.
 struct TableConfig {
   std::string_view AssetName;
   void* table;
   void (*load)(void* table, std::string_view bytes);
   std::string (*encode)(const engine::Json& source);
+  std::string (*columns)();
 };
 template <class T>
 TableConfig ConfigOf(std::string_view assetName, T& table) {
   return {assetName, &table, [](void* t, std::string_view bytes) { LoadTable(*static_cast<T*>(t), bytes); },
-          EncodeTable<T>};
+          EncodeTable<T>, ColumnsOf<T>};
 }
 
 // What a folder's Register.cpp fills:

@@ -4,6 +4,7 @@
 #include <fstream>
 
 #include "assets/AssetManager.h"
+#include "config/CdnVersion.h"
 #include "core/SerialQueue.h"
 #include "engine/base/JsonFields.h"
 #include "engine/base/Log.h"
@@ -28,7 +29,7 @@ using engine::Files;
 using engine::Loop;
 using tests::Comes;
 
-constexpr const char* kVersionFile = "/levelconfig-plumvex--App2.version.ab";
+const std::string kVersionFile = "/" + assets::ServedName(config::CdnVersion(), "App2.version.ab");
 
 // Writes what the server offers from now on, and the game that came with it.
 void Publish(const std::string& folder, const std::map<std::string, std::string>& files) {
@@ -80,9 +81,10 @@ struct ServedContentTest : testing::Test {
   // The address of a group's newest file.
   std::string OfferedFile(const std::string& group) const {
     const std::string version = *Files::Read(offered + kVersionFile);
-    const std::string manifest =
-        *Files::Read(offered + "/levelconfig-plumvex--App2_" + version + ".bytes.ab");
-    return "/levelconfig-plumvex--" + assets::ContentManifest::Read(manifest).groups.at(group).FileName();
+    const std::string manifest = *Files::Read(
+        offered + "/" + assets::ServedName(config::CdnVersion(), "App2_" + version + ".bytes.ab"));
+    return "/" + assets::ServedName(config::CdnVersion(),
+                                    assets::ContentManifest::Read(manifest).groups.at(group).FileName());
   }
   static void TakeNewerLevels() {
     ServedContent& content = *ServedContent::Current();

@@ -41,6 +41,28 @@ TEST(TableTest, RowsComeBackFromTheirFile) {
   EXPECT_EQ(table.Lookup(2), nullptr);
 }
 
+struct Prices {
+  int ID = 0, Coins = 0, Gems = 0;
+  FIELDS(ID, Coins, Gems)
+};
+struct TurnedPrices {
+  int ID = 0, Coins = 0, Gems = 0;
+  FIELDS(ID, Gems, Coins)
+};
+struct FinerPrices {
+  int ID = 0;
+  float Coins = 0;
+  int Gems = 0;
+  FIELDS(ID, Coins, Gems)
+};
+
+// A phone that read one for the other would take a column for its neighbour.
+TEST(TableTest, OtherColumnsAreAnotherTable) {
+  const std::string columns = ColumnsOf<Table<Prices>>();
+  EXPECT_NE(ColumnsOf<Table<TurnedPrices>>(), columns);
+  EXPECT_NE(ColumnsOf<Table<FinerPrices>>(), columns);
+}
+
 TEST(TableTest, ARowLiesInItsFileFieldByField) {
   BinaryHelper out;
   out.Write(1);

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "assets/served/ContentManifest.h"
+#include "config/CdnVersion.h"
 #include "config/GameSettings.h"
 #include "core/utils/Digests.h"
 #include "engine/base/JsonFields.h"
@@ -111,7 +112,7 @@ void WriteServed(const Package& whole, const AssetGroups& groups, const std::str
   }
   first.manifest.groups[std::string(assets::FirstGroup)].isBuiltIn = true;
   levels.manifest.groups["levels"].isBuiltIn = true;
-  Write(first, assets::FirstPackageName, build.cdnVersion, folder);
+  Write(first, assets::FirstPackageName, config::CdnVersion(), folder);
   Write(levels, assets::LevelPackageName, build.buildVersion + "-" + build.buildVersionCode, folder);
   for (const auto& [parts, package] :
        {std::pair(&first, assets::FirstPackageName), std::pair(&levels, assets::LevelPackageName)}) {

@@ -1,6 +1,7 @@
 #include "assets/served/ServedContent.h"
 
 #include "assets/AssetManager.h"
+#include "config/CdnVersion.h"
 #include "config/GameSettings.h"
 #include "core/http/HttpClient.h"
 #include "core/While.h"
@@ -37,7 +38,7 @@ std::string LevelCode() {
 }  // namespace
 
 ServedContent::ServedContent(const std::vector<std::string>& servers)
-    : m_first(FirstPackageName, {servers, GameSettings::Get().cdnVersion}),
+    : m_first(FirstPackageName, {servers, config::CdnVersion()}),
       m_levels(LevelPackageName, {servers, LevelCode()}) {}
 
 ServedContent::~ServedContent() {

@@ -4,6 +4,7 @@
 #include "account/ThirdPartyLoginManager.h"
 #include "analytics/Report.h"
 #include "app/notifications/OrvixNotificationManager.h"
+#include "config/CdnVersion.h"
 #include "config/GameSettings.h"
 #include "config/GameTable.h"
 #include "engine/base/Format.h"
@@ -54,7 +55,8 @@ void UICtrlTabSetting::OnShow() {
       OrvixNotificationManager::Instance().IsCanPostNotification(), ui::EnSliderType::Notification,
       [](bool isOn, auto) { OrvixNotificationManager::Instance().SetNotificationState(isOn); });
   uiview->Version_txt->SetStringFormat(
-      kVersionText, engine::Format("{}-{}-{}", build.buildVersion, build.buildVersionCode, build.cdnVersion));
+      kVersionText,
+      engine::Format("{}-{}-{}", build.buildVersion, build.buildVersionCode, config::CdnVersion()));
 }
 
 void UICtrlTabSetting::OnNotificationStateChanged() {
