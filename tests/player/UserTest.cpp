@@ -395,7 +395,8 @@ TEST_F(UserTest, AnEndedSessionKeepsEverythingAndADeletedAccountNothing) {
 }
 
 TEST_F(UserTest, BeginningAnewKeepsTheSettingsAndTheDevice) {
-  std::string id = user().PseudoID(), kindOfId = user().CUIDType;
+  std::string id = user().PseudoID();
+  user().CUID = "phone", user().CUIDType = "4", user().UserUpdateUUIDTypeCode = 1;
   user().Music = 0;
   player::UserPrefs::SetInt("IS_REPORT_CMP_PURPOSE", 1);  // asked about his data
   player::UserPrefs::SetInt("DebugView_AssertSample", 7);
@@ -411,7 +412,7 @@ TEST_F(UserTest, BeginningAnewKeepsTheSettingsAndTheDevice) {
   core::ReadAssertSample();
   EXPECT_EQ(player::UserPrefs::GetInt("DebugView_AssertSample"), 7) << "drawn once for each install";
   EXPECT_EQ(user().PseudoID(), id);
-  EXPECT_EQ(user().CUIDType, kindOfId);
+  EXPECT_EQ(user().CUIDType, "4") << "not taken for one of the earlier numbers";
 }
 
 TEST_F(UserTest, AnotherPlayerBeginsOnAFullDisk) {
