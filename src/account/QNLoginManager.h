@@ -55,8 +55,7 @@ enum class AccountServer { Own, OtherPlatform };  // each kind of phone has one
 
 class QNLoginManager : public core::SingletonBase<QNLoginManager> {
  public:
-  static bool IsLoggedInDb();        // the phone has a session
-  std::string CurrentLoginDeviceId;  // by which it signed in last, in this run
+  static bool IsLoggedInDb();  // the phone has a session
 
   void OnADIDRequested(const std::string& adid);  // the advertising id is known: signs in, if need be
   void OnConnectivityChange(bool isConnect);
@@ -84,6 +83,9 @@ class QNLoginManager : public core::SingletonBase<QNLoginManager> {
   static engine::Task<net::ServerAnswer> RequestAs(std::string token, AccountServer server,
                                                    net::RequestDbMethod method, std::string body = {},
                                                    std::string key = {});
+
+  // --- the game doesn't call these yet ---
+  std::string CurrentLoginDeviceId;  // by which it signed in last, in this run
 
  private:
   friend class core::SingletonBase<QNLoginManager>;

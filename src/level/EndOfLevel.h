@@ -15,8 +15,8 @@ void SettleBonus();               // and is over
 void SettleLoss(bool isGivenUp);  // or no moves are left
 void SettleStuckBoard();
 void SettleClosedGame();  // a level that the game was closed in counts as lost; at home, after the start
-// One that was cut off can't go on, and that isn't the player's doing: won on another phone, changed by an update, or
-// closed before its first move. Nothing happens when none was cut off.
+// One that was cut off can't go on, and that isn't the player's doing: won on another phone, changed by an update, closed
+// before its first move, or left as another phone's progress comes. Its life and its boosters come back.
 void SettleVoidLevel();
 
 }  // namespace level

@@ -19,6 +19,8 @@ class Poster_GameAcceleration
   void AddGameTimeScaleLevel();
   void UpdateGameTimeScale();
   void RemoteValueGet() override;
+
+  // --- the game doesn't call these yet ---
   float CurrentGameTimeScale() const { return m_currentGameTimeScale; }
 
  private:

@@ -53,7 +53,6 @@ class GameServer : public core::SingletonBase<GameServer>, private M3Network::Li
   static engine::Task<Answer> AskWhileConnected(M3NetCode code, engine::Json body);
 
   static void Listen(M3NetCode code, engine::Handler<engine::Json> listener);
-  static void StopListening(M3NetCode code, engine::Handler<engine::Json> listener);
 
   // This game has one. Without it the phone's clock is all there is, and nobody else plays.
   static bool IsThere();
@@ -66,6 +65,9 @@ class GameServer : public core::SingletonBase<GameServer>, private M3Network::Li
   void OnPause();
   void OnResume();
   void OnAppQuit() { Leave(); }
+
+  // --- the game doesn't call these yet ---
+  static void StopListening(M3NetCode code, engine::Handler<engine::Json> listener);
 
  private:
   friend class core::SingletonBase<GameServer>;

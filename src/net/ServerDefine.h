@@ -11,6 +11,8 @@ namespace net::ServerDefine {
 
 std::string SafeGetString(const engine::Json& node, std::string_view key, std::string_view fallback = {});
 int SafeGetInt(const engine::Json& node, std::string_view key, int fallback = 0);
+
+// --- the game doesn't call these yet ---
 bool SafeGetBool(const engine::Json& node, std::string_view key, bool fallback = false);
 
 }  // namespace net::ServerDefine

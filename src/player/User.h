@@ -98,7 +98,7 @@ class User : public UserBaseDB,
   void WriteDataBase();  // brings what was committed into the database file, away from the main thread
 
   bool IsFirstLogin = false;         // the player began in this run
-  bool IsOnEnterGame = false;        // home was reached: until then nothing is stored
+  bool IsOnEnterGame = false;        // home, or a first level, was reached: until then nothing is stored
   bool IsClearingUserData = false;   // nothing is stored meanwhile either
   bool IsOnNewDayGameStart = false;  // another day than at the last start
   bool IsNewVersion = false;         // this start follows an update of the app
@@ -197,16 +197,13 @@ class User : public UserBaseDB,
 
   // --- of this run; kept here for others ---
   PlayMode CurPlayMode = PlayMode::Normal;
-  float LevelTimesUse = 0;          // seconds in the level
-  bool IsAddLevelTimesUse = false;  // they are being counted
-  int Frame = 0;                    // steps in the level
-  int MapID = 0, EditorFuuuMicroAdjustStep = 0;
+  float LevelTimesUse = 0;                       // seconds in the level
+  bool IsAddLevelTimesUse = false;               // they are being counted
+  int Frame = 0;                                 // steps in the level
   int CurLevelGetExtraStepCount = 0;             // how often moves were added in the level
   std::string GameStartExtraMovesType = "none";  // how the moves offered before it are paid: "coin" or "ad"
   std::vector<int> SelectedBoostList;            // boosters chosen for the level, by catalogue id
-  int AdBidCorridorBannerFailTimes = 0, AdBidCorridorInterstitialFailTimes = 0;
-  int AdBidCorridorRewardedFailTimes = 0;
-  bool IsSwitchBanner = true;
+  int AdBidCorridorInterstitialFailTimes = 0, AdBidCorridorRewardedFailTimes = 0;
   bool IsEuropeanCountry = false;
   int ATTStatus = -2;  // what the player said to being tracked
   DeviceInfoAdWay GetDeviceInfoAdWay() const { return m_deviceInfoAdWay; }
@@ -219,6 +216,8 @@ class User : public UserBaseDB,
   int GetCurLevelMapID() const;  // 90 levels each
   Pref<bool>& IsMaxLevelSuccessInterrupt();
   bool IsPraisePopIntervalEnoughP1() const;
+  int MapID = 0, EditorFuuuMicroAdjustStep = 0, AdBidCorridorBannerFailTimes = 0;
+  bool IsSwitchBanner = true;
 
  private:
   User();

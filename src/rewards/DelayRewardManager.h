@@ -39,10 +39,12 @@ class DelayRewardManager : public core::SingletonBase<DelayRewardManager> {
   void CheckSettle();                // all of it
   void CheckSettleUnLimitedLives();  // their time begins when one of them lands
   void TakeAway(int boosterId);      // one of them: another phone has credited it
-  void DiscardPendingRewards(int subRewardID, const std::string& fromWay, GainFrom gainFrom);
 
   int PendingCount(ItemType type) const;  // parked
   const std::vector<DelayRewardData>& Box() const { return m_box; }
+
+  // --- the game doesn't call these yet ---
+  void DiscardPendingRewards(int subRewardID, const std::string& fromWay, GainFrom gainFrom);
 
  private:
   void Store();

@@ -46,6 +46,8 @@ struct RewardParam {
   player::GainFrom GainFrom = player::GainFrom::Reward;
 };
 
+// --- the game doesn't call these yet ---
+
 // What a screen tells of a reward.
 struct RewardDataWithMoreInfo {
   int BoostProductID = 0;

@@ -30,6 +30,7 @@ struct RandomRewardData {
 };
 class RandomRewardTable : public config::Table<RandomRewardData> {
  public:
+  // --- the game doesn't call these yet ---
   int GetRandomRewardID(int id) const;  // of a bundle; -1 when none is drawn
 };
 

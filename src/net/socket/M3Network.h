@@ -40,11 +40,13 @@ class M3Network {
   bool Connected() const { return m_status == WSockStatus::Opened; }
   WSockStatus Status() const { return m_status; }
   const std::string& URL() const { return m_address; }
-  std::string StatSummary() const;
 
   void OnUpdate(bool hasNetwork);
   void OnPause();
   void OnResume(bool hasNetwork);
+
+  // --- the game doesn't call these yet ---
+  std::string StatSummary() const;
 
  private:
   void Connect(bool isAutomatic);

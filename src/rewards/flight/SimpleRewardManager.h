@@ -31,6 +31,8 @@ struct SimpleRewardGroup {
 class SimpleRewardManager : public core::SingletonBase<SimpleRewardManager> {
  public:
   void PlayRewardEff(SimpleRewardGroup group);
+
+  // --- the game doesn't call these yet ---
   void StopRewardEff();  // all are gone now, and the player has them
 
  private:

@@ -26,7 +26,6 @@ class GUIItemNum : public ui::UIItemBase {
   void HideCardPackTipBtn();  // until another number is shown
   void PlayDoubleTextAni();   // twice as many
   void PlayHoverAni(bool isLeft, bool isRight);
-  float PlayDisappearAnim();  // its seconds
   void ShowShownEff(std::string_view effectName, float scale);
 
   PARTS(engine::Animation, IconRoot_trans);
@@ -34,6 +33,9 @@ class GUIItemNum : public ui::UIItemBase {
   TEXTS(Count_txt, LimitTime_txt);
   NODES(LimitBgFrontCtrl);  // the band with its time
   NODES(EffectRoot);
+
+  // --- the game doesn't call these yet ---
+  float PlayDisappearAnim();  // its seconds
 
  private:
   void ShowHeadFrame(const BoostProductTableData& product);

@@ -8,8 +8,8 @@
 //   const RewardList given = RewardManager::Instance().SendReward(bundle, way, {.delay = true});
 //   UICtrlOneShotReward::OpenUI({.RewardDataList = given});
 //
-// The template decides how it looks: with a Box, the items are thrown out of it; with an OpenBtn, it waits to
-// be opened. It gives nothing itself: what was parked is credited as it lands, or when the window ends
+// The template decides how it looks: with a Box, the items are thrown out of it; with an OpenBtn, it waits for
+// a tap, but not for long. It gives nothing itself: what was parked is credited as it lands, or when the window ends
 // before. Equal items are shown as one.
 #include <deque>
 

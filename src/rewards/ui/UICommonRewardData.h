@@ -20,9 +20,10 @@ struct UICommonRewardData {
   std::string ContentValue;  // for "{0}" in the latter
 
   // --- how they come and go ---
-  std::optional<engine::Vec3> BoxPos;    // in the world: where the box was tapped
-  std::string BoxLook;                   // the box that was promised: sprites BoxLook_body and _lid
-  int BoxLevel = 1, BoxTaps = 1;         // which look it has, and how often it is hit until it breaks
+  std::optional<engine::Vec3> BoxPos;  // in the world: where the box was tapped
+  std::string BoxLook;                 // the box that was promised: sprites BoxLook_body and _lid
+  int BoxLevel = 1;                    // which look it has
+  int BoxTaps = 1;  // 0: it opens at once; only that of a track is hit so often until it breaks
   std::optional<engine::Color> BgColor;  // of the event, behind everything
   std::string ShowRewardShownEff;        // behind each item
   float EffectRootScale = 1;

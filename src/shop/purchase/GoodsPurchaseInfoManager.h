@@ -32,8 +32,6 @@ class GoodsPurchaseInfoManager : public core::SingletonBase<GoodsPurchaseInfoMan
   int GetLastNDaysTotalPurchaseCount(int n) const;
 
   // --- what kind of buyer ---
-  bool IsSuperOrHighValueUser() const;
-  bool IsMediumOrSmallValueUser() const;
   std::string GetDynamicGroupTag() const;  // "High_Value"; of late
   void UpdateUserGoodsPurchaseInfo();
   int PassedDaysNum = 30;  // that count as lately
@@ -44,6 +42,10 @@ class GoodsPurchaseInfoManager : public core::SingletonBase<GoodsPurchaseInfoMan
 
   void OnNewDay();
   void OnGameFinish(bool isSuccess);  // the first levels after a purchase are kinder
+
+  // --- the game doesn't call these yet ---
+  bool IsSuperOrHighValueUser() const;
+  bool IsMediumOrSmallValueUser() const;
 
  private:
   friend class core::SingletonBase<GoodsPurchaseInfoManager>;

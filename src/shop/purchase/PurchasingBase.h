@@ -59,7 +59,8 @@ class PurchasingBase : private PhoneStoreListener {
   std::vector<IAPProductInfo> m_products;
 };
 
-// Its store is told, hashed, which player pays: it looks for stolen cards by that.
+// Its store is told who pays: the phone's advertising id and country as they are, the player's session and id hashed. It looks
+// for stolen cards by that.
 class GoogleStore : public PurchasingBase {
  public:
   using PurchasingBase::PurchasingBase;

@@ -9,12 +9,14 @@ namespace level {
 class UICtrlLevelCard : public UICtrlOfLevel {
  public:
   explicit UICtrlLevelCard(PopPositionType position);
-  void RemindPlayerSelectBoost() { m_boosters.RemindPlayerSelectBoost(); }
 
   void RegisterEvent() override;
   void OnShow() override;
   void OnOpenAnimationEnd() override;
   bool TakesTaps() const override { return UICtrlOfLevel::TakesTaps() && !IsBusy(); }
+
+  // --- the game doesn't call these yet ---
+  void RemindPlayerSelectBoost() { m_boosters.RemindPlayerSelectBoost(); }
 
  protected:
   virtual void LayOut() { m_panels.LayOut(Card()); }

@@ -25,6 +25,15 @@ class Poster_AddstepsOptimization : public config::PosterOf<Poster_AddstepsOptim
   bool IsAdStepsFixed() const;
 };
 
+// How pieces fall after the player has gone on.
+class Poster_LevelAddStepsControl : public config::PosterOf<Poster_LevelAddStepsControl> {
+ public:
+  Poster_LevelAddStepsControl() : PosterOf("poster-90eijxkuw", "mistrel_level_addsteps_control") {}
+  std::string GetddstepsAdjustOWR() const;  // as JSON
+};
+
+// --- the game doesn't call these yet ---
+
 // Which gift bags are offered beside the moves. Its experiment is over: the newer ones.
 class Poster_AddFiveMoves : public config::PosterOf<Poster_AddFiveMoves> {
  public:
@@ -32,13 +41,6 @@ class Poster_AddFiveMoves : public config::PosterOf<Poster_AddFiveMoves> {
   static constexpr int Activity = 33;  // events/addfive
   static constexpr bool Switch = false;
   static constexpr int GetEventTimeId() { return 3301; }
-};
-
-// How pieces fall after the player has gone on.
-class Poster_LevelAddStepsControl : public config::PosterOf<Poster_LevelAddStepsControl> {
- public:
-  Poster_LevelAddStepsControl() : PosterOf("poster-90eijxkuw", "mistrel_level_addsteps_control") {}
-  std::string GetddstepsAdjustOWR() const;  // as JSON
 };
 
 }  // namespace level
