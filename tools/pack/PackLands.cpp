@@ -73,6 +73,7 @@ FogExplorationMapInitTableData Beginning(const LandSource& land) {
   constexpr int kSide = 5, kEnd = 9;  // the camera's middle keeps so far from the land's edges
   return {.ID = land.mapId,
           .CameraInitPosition = land.start,
+          .CameraInitSize = 12,
           .RoleInitIds = {land.mapId, ParrotOf(land)},
           .MapLoopBGAudioID = land.music,
           .LeftBottomX = kSide,

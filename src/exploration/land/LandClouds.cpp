@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <array>
 #include <cmath>
+#include <numbers>
 #include <random>
 #include <ranges>
 
@@ -33,6 +34,19 @@ std::vector<int> AreasAround(const LandPlan& plan, Vec2 at) {
     }
   }
   return areas;
+}
+
+// How high in its heap a place lies, from 0 at the foot to 1. Heaps stand side by side, one row behind another.
+float HeightInHeap(Vec2 at) {
+  constexpr float kWide = 7, kHigh = 4.6f, kRound = 2.2f;
+  const auto row = [&](float number) {  // up to where it reaches there
+    const float turn = at.x / kWide + number * 0.41f;
+    return (number + 1) * kHigh + kRound * std::abs(std::sin(std::numbers::pi_v<float> * turn));
+  };
+  float number = std::floor((at.y - kRound) / kHigh) - 1;
+  while (row(number) < at.y) ++number;
+  const float below = row(number - 1);
+  return std::clamp((at.y - below) / (row(number) - below), 0.0f, 1.0f);
 }
 
 // Which small squares of the sky lie under puffs. Those in front come first.
@@ -102,14 +116,14 @@ void LandClouds::Show(int mapId, const MapCloudMask& mask) {
   for (float y = float(plan.Height) + kBeyond; y > -kBeyond; y -= kStep) {
     for (float x = -kBeyond; x < float(plan.Width) + kBeyond; x += kStep) {
       const Vec2 at{x + any(random) * kStep, y + any(random) * kStep};
-      const float size = any(random), chance = any(random), drift = any(random);
+      const float size = any(random), chance = any(random), drift = any(random), height = HeightInHeap(at);
       const bool isOutside =
           at.x < -1 || at.y < -1 || at.x > float(plan.Width) + 1 || at.y > float(plan.Height) + 1;
       std::vector<int> areas = isOutside ? std::vector<int>{} : AreasAround(plan, at);
       const bool isLarge = chance < kLargeOnes;
       if (!isLarge && areas.size() < 2) continue;
       m_puffs.push_back({at, isLarge ? 1.05f + (kLargest - 1.05f) * size : 0.55f + 0.45f * size, drift,
-                         mask.ToMask(at), isLarge ? std::vector<int>{} : std::move(areas)});
+                         height, mask.ToMask(at), isLarge ? std::vector<int>{} : std::move(areas)});
     }
   }
   std::ranges::stable_sort(m_puffs, std::greater(), [](const Puff& puff) { return puff.middle.y; });
@@ -200,7 +214,7 @@ void LandClouds::Draw(engine::DrawList& list) {
     const Rect whole = each->of->Place();
     const Vec2 from = (each->place.Min() - whole.Min()) / whole.width,
                size = each->place.Size() / whole.width;
-    const uint32_t drift = engine::Color{each->of->drift, 1, 1, 1}.Packed();
+    const uint32_t drift = engine::Color{each->of->drift, each->of->light, 1, 1}.Packed();
     for (engine::Vertex& corner : add(each->place, {from.x, from.y, size.x, size.y}, drift))
       corner.more = each->of->inMask;
   }

@@ -1,5 +1,5 @@
 #pragma once
-// The clouds over a land: large white puffs, and small ones along the edge of what is open. The chip lets them shrink
+// The clouds over a land: large white puffs in heaps, and small ones along the edge of what is open. The chip lets them shrink
 // where the mask opens; those that have gone aren't drawn any more, and of those that rest only what others leave in sight.
 #include "engine/draw/Renderer.h"
 #include "engine/draw/Vertex.h"
@@ -22,6 +22,7 @@ class LandClouds final : public engine::Renderer {
   struct Puff {
     engine::Vec2 middle;
     float radius = 0, drift = 0;
+    float light = 1;  // below 1 towards the foot of a heap
     engine::Vec2 inMask;
     std::vector<int> edgeOf;  // small ones are only seen along an open area: one of these
     engine::Rect Place() const { return {middle.x - radius, middle.y - radius, 2 * radius, 2 * radius}; }

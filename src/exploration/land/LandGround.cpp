@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "app/device/QualitySettingManager.h"
 #include "assets/AssetManager.h"
 #include "engine/base/Format.h"
 #include "engine/draw/DrawList.h"
@@ -24,7 +25,8 @@ void LandGround::Show(int mapId, const MapCloudMask& clouds, const LandRecords& 
   if (plan.IsEmpty() || !ground || !lawn) return;
   m_records = &records;
   m_mask = &clouds;
-  m_material = std::make_shared<engine::Material>("FogGround");
+  const bool isWeak = app::QualitySettingManager::Instance().IsAssetLow();
+  m_material = std::make_shared<engine::Material>(isWeak ? "FogGroundPlain" : "FogGround");
   m_material->SetTexture("_Ground", Texture::Create(*ground, Texture::Filter::Linear));
   m_material->SetTexture("_Lawn", Texture::Create(*lawn, Texture::Filter::Linear));
   m_material->SetTexture("_Noise", LandNoise());
