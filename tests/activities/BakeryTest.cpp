@@ -2,6 +2,9 @@
 #include "activities/merge/bakery/Merge3ActivityWindows.h"
 #include "activities/merge/UICtrlMergeUpgrade.h"
 #include "activities/TimeActivityControllerManager.h"
+#include "engine/content/Content.h"
+#include "engine/draw/Picture.h"
+#include "engine/draw/Sprite.h"
 #include "engine/input/Input.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/EventSystem.h"
@@ -39,6 +42,18 @@ struct BakeryTest : tests::TimedEvents {
     bakery.OpenPageOnTap();
     Wait(1.2f);
     ASSERT_TRUE(UICtrlMerge3ActivityMain::UICtrl());
+  }
+  static void DrawClouds() {
+    std::vector<std::string> pieces{"shadow", "top", "left", "right", "bottom"};
+    for (int heap = 1; heap <= 6; ++heap) pieces.push_back(std::to_string(heap));
+    for (const char* corner : {"topleft", "topright", "bottomleft", "bottomright"})
+      for (const char* kind : {"", "inner"}) pieces.push_back(std::string(kind) + corner);
+    for (const std::string& piece : pieces) {
+      const std::string name = "ui_merge3activity_cloud_" + piece;
+      engine::Content::AddBuiltIn("pictures/" + name, engine::Picture(8, 8, {255, 255, 255, 255}).ToPng());
+      engine::Content::AddBuiltIn("sprites/" + name,
+                                  engine::SpriteData{.picture = name, .width = 8, .height = 8}.Encode());
+    }
   }
   UIItemMergeBoard& Board() const { return *UICtrlMerge3ActivityMain::UICtrl()->View()->Board; }
   engine::Vec2 ScreenOf(int cell) const {
@@ -230,21 +245,42 @@ TEST_F(BakeryTest, WhoHoldsAThingAsCloudsLiftThenSeesWhatLiftsTheNext) {
 // A key flies, clouds lift and the counter moves on: what is seen in the end is what is kept.
 // While anything moves, each frame is drawn anew.
 TEST_F(BakeryTest, CloudsDriftForSomeSecondsAfterATouchThenStandStill) {
+  DrawClouds();
   Open();
-  const engine::Node* cloud = Find("CloudImg");
+  const auto reach = [this] { return Board().Clouds->Mesh().Bounds(); };
   const auto moves = [&](float seconds) {
-    const engine::Vec3 before = cloud->Position();
+    const engine::Rect before = reach();
     Wait(seconds);
-    return !(cloud->Position() == before);
+    return !(reach() == before);
   };
   Wait(6);
   EXPECT_FALSE(moves(2));
-  const engine::Vec3 rests = cloud->Position();
+  const engine::Rect rests = reach();
   Feed(Kind::PointerDown, ScreenOf(24));
   Feed(Kind::PointerUp, ScreenOf(24));
   EXPECT_TRUE(moves(1));
   Wait(6);
-  EXPECT_TRUE(cloud->Position() == rests);
+  EXPECT_TRUE(reach() == rests);
+}
+
+TEST_F(BakeryTest, CloudsHaveRoundEndsWhereverTheirRegionEnds) {
+  DrawClouds();
+  Open();
+  MergeClouds& clouds = *Board().Clouds;
+  const struct {
+    const char* what;
+    MergeClouds::Regions regions;
+    size_t pieces;
+  } cases[] = {
+      {"a shadow, a heap, four sides and as many corners", {{{0, 0}, 1}}, 1 + 1 + 4 + 4},
+      {"the later one goes on below the next", {{{0, 0}, 1}, {{0, 1}, 2}}, 10 + 1 + 1 + 3 + 2},
+      {"round a hole the corners are hollow",
+       {{{0, 0}, 1}, {{0, 1}, 1}, {{0, 2}, 1}, {{1, 0}, 1}, {{1, 2}, 1}, {{2, 0}, 1}, {{2, 1}, 1}, {{2, 2}, 1}},
+       8 + 8 + 12 + 4 + 4 + 4}};
+  for (const auto& [what, regions, pieces] : cases) {
+    clouds.Show(regions, {});
+    EXPECT_EQ(clouds.Mesh().vertices.size(), 4 * pieces) << what;
+  }
 }
 
 TEST_F(BakeryTest, ThePageFollowsWhateverHappens) {

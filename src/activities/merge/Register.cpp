@@ -3,7 +3,7 @@
 #include "activities/merge/UICtrlMergeUpgrade.h"
 #include "activities/merge/UIItemMergeBoard.h"
 #include "activities/merge/UIItemMergeProgress.h"
-#include "core/Registration.h"
+#include "core/Register.h"
 #include "ui/core/WindowList.h"
 
 namespace activities {
@@ -18,6 +18,10 @@ const core::Registration<ui::WindowList> s_windows([](ui::WindowList& windows) {
   windows.AddItem<UIItemMergeCloud>();
   windows.AddItem<UIItemMergeProgress>();
   windows.AddItem<UIItemMergeTiled>();
+});
+
+const core::Registration<core::ComponentList> s_components([](core::ComponentList& components) {
+  components.Add<MergeClouds>("MergeClouds");
 });
 
 }  // namespace activities

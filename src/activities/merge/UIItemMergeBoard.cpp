@@ -28,6 +28,7 @@ constexpr float kHeldSize = 1.16f;    // of a thing on the finger
 constexpr float kAboveFinger = 0.3f;  // of a cell: else the finger would cover it
 constexpr float kCloseUp = 16;        // how quickly it comes to the finger
 constexpr float kIdle = 7;            // seconds until the board shows what could be merged
+constexpr float kLiftTime = 0.4f;     // seconds, of a cloud
 constexpr float kCloudsDrift = 3;     // seconds after a touch: while anything moves, each frame is drawn anew
 constexpr int kCloudText = 23117, kMaskText = 22147, kThickMaskText = 22148, kDoorText = 22709,
               kNextText = 961364;
@@ -88,33 +89,20 @@ void UIItemMergeBlock::Recycle(float delay) {
   UIItemBase::Recycle(delay);
 }
 
-void UIItemMergeCloud::Setup(const MergeCell& cell, bool isNext) {
-  constexpr int kPictures = 3, kMostTurned = 10, kMostAside = 5;
-  constexpr float kAbove = 9;  // the board's upper edge stays covered while they drift
-  constexpr uint32_t kMixes = 2654435761;
-  uint32_t chance = uint32_t(cell.index + 1) * kMixes >> 8;
-  const auto choose = [&](int count) { return int(std::exchange(chance, chance / count) % count); };
-  const auto around = [&](int most) { return float(choose(2 * most + 1) - most); };
-  m_region = cell.region;
-  CloudImg->sprite =
-      assets::AssetManager::LoadSprite(engine::Format("ui_merge3activity_cloud_{}", choose(kPictures) + 1));
-  CloudImg->GetNode().SetLocalAngle(around(kMostTurned));
-  m_place = {around(kMostAside), around(kMostAside) + kAbove};
-  m_phase = float(cell.index);
-  Drift(0, 0);
-  CloudImg->color = isNext ? engine::Color() : engine::Color::Hex(0xE4EEFD);
-  LockBadge.SetActive(false);
-  Prize.SetActive(false);
+void UIItemMergeCloud::Recycle(float delay) {
+  CloudImg.SetActive(false);
+  Clear();
+  UIItemBase::Recycle(delay);
 }
 
-void UIItemMergeCloud::Drift(float time, float wind) {
-  constexpr float kFar = 9, kUpAndDown = 0.5f;
-  const Vec2 moved{std::sin(time + m_phase) * kFar, std::cos(time * 1.3f + m_phase) * kFar * kUpAndDown};
-  engine::RectTransform::Of(CloudImg->GetNode())->SetAnchoredPosition(m_place + moved * wind);
+void UIItemMergeCloud::Clear() {
+  Prize.SetActive(false);
+  LockBadge.SetActive(false);
 }
+
+bool UIItemMergeCloud::IsClear() const { return !Prize->IsActive() && !LockBadge->IsActive(); }
 
 void UIItemMergeCloud::ShowPrize(const std::string& sprite) {
-  GetNode().SetAsLastSibling();  // no other cloud lies over it
   Prize.SetActive(true);
   PrizeImg->sprite = assets::AssetManager::LoadSprite(sprite);
 }
@@ -122,6 +110,17 @@ void UIItemMergeCloud::ShowPrize(const std::string& sprite) {
 void UIItemMergeCloud::ShowBadge(const std::string& sprite) {
   LockBadge.SetActive(true);
   WantedImg->sprite = assets::AssetManager::LoadSprite(sprite);
+}
+
+void UIItemMergeCloud::Lift(float delay) {
+  CloudImg.SetActive(true);
+  LockBadge.SetActive(false);
+  engine::TweenScale(&GetNode(), 1.5f, kLiftTime).SetDelay(delay).SetEase(Ease::OutQuad);
+  engine::TweenFade(&GetNode(), 0, kLiftTime).SetDelay(delay).OnComplete([cloud = engine::Ref(this)] {
+    if (!cloud) return;
+    engine::TweenFade(&cloud->GetNode(), 1, 0);
+    cloud->Recycle();
+  });
 }
 
 // ---------------------------------------------------------------- the board
@@ -165,7 +164,8 @@ void UIItemMergeBoard::DropAll() {
     if (block) block->Recycle();
   for (const auto& [_, cloud] : m_clouds)
     if (cloud) cloud->Recycle();
-  m_tileds.clear(), m_blocks.clear(), m_clouds.clear();
+  m_tileds.clear(), m_blocks.clear(), m_clouds.clear(), m_clouded.clear();
+  ShowClouds();
 }
 
 void UIItemMergeBoard::Recycle(float delay) {
@@ -275,29 +275,45 @@ void UIItemMergeBoard::Sync() {
 
   const MergeMap* map = m_game->Map();
   const auto* locks = map ? map->GetLockPos(m_game->CurRegion()) : nullptr;
-  engine::Ref<UIItemMergeCloud> marked;
+  const int lock = locks && !locks->empty() ? locks->front() : -1;
+  for (const auto& [_, cloud] : m_clouds)
+    if (cloud) cloud->Clear();
+  m_clouded.clear();
   for (const MergeCell& cell : cells) {
-    auto& cloud = m_clouds[cell.index];
-    if (!m_game->IsClouded(cell)) {
-      if (cloud) cloud->Recycle();
-      m_clouds.erase(cell.index);
-      continue;
-    }
-    if (!cloud) cloud = GUIManager::Instance().AddUIItem<UIItemMergeCloud>(&CloudLayer->GetNode());
-    if (!cloud) continue;
-    cloud->GetNode().SetLocalPosition(PositionOf(cell.index));
-    cloud->GetNode().SetLocalScale(1);
-    cloud->Setup(cell, cell.region == m_game->CurRegion());
-    if (!locks || locks->empty() || locks->front() != cell.index) continue;
-    if (const MergeItem* wanted = m_game->MainItemOf(m_game->StepOpening(cell.region)))
+    if (!m_game->IsClouded(cell)) continue;
+    m_clouded[cell.index] = cell.region;
+    const MergeItem* wanted = cell.index == lock ? m_game->MainItemOf(m_game->StepOpening(cell.region)) : nullptr;
+    if (UIItemMergeCloud* cloud = wanted ? CloudAt(cell.index) : nullptr)
       cloud->ShowBadge(m_game->GetItemIcon(wanted->ID));
-    marked = cloud;
   }
   for (const auto& [index, block] : m_blocks)
-    if (block) block->GetNode().SetActive(!m_clouds.contains(index));
+    if (block) block->GetNode().SetActive(!m_clouded.contains(index));
+  ShowClouds();
   ShowPrizes(cells);
-  if (marked) marked->GetNode().SetAsLastSibling();
+  std::erase_if(m_clouds, [](const auto& cloud) {
+    if (cloud.second && !cloud.second->IsClear()) return false;
+    if (cloud.second) cloud.second->Recycle();
+    return true;
+  });
   RefreshStars();
+}
+
+void UIItemMergeBoard::ShowClouds() {
+  if (!Clouds) return;
+  MergeClouds::Regions regions;
+  const auto lineOf = [this](int cell) { return cell / m_shape.columns * (m_shape.isTopFirst ? 1 : -1); };
+  for (const auto& [cell, region] : m_clouded) regions[{lineOf(cell), cell % m_shape.columns}] = region;
+  const Vec3 first = PositionOf(0);
+  Clouds->Show(std::move(regions), {first.x, first.y});
+}
+
+UIItemMergeCloud* UIItemMergeBoard::CloudAt(int cell) {
+  auto& cloud = m_clouds[cell];
+  if (!cloud) cloud = GUIManager::Instance().AddUIItem<UIItemMergeCloud>(&CloudLayer->GetNode());
+  if (!cloud) return nullptr;
+  cloud->GetNode().SetLocalPosition(PositionOf(cell));
+  cloud->GetNode().SetLocalScale(1);
+  return cloud.Get();
 }
 
 // One of each region, where it lies.
@@ -309,11 +325,13 @@ void UIItemMergeBoard::ShowPrizes(const std::vector<MergeCell>& cells) {
   std::map<int, const MergeCell*> best;  // by region
   for (const MergeCell& cell : cells) {
     const auto cloud = m_clouds.find(cell.index);
-    if (cloud == m_clouds.end() || !cloud->second || cloud->second->LockBadge->IsActive()) continue;
+    const bool isTaken = cloud != m_clouds.end() && cloud->second && !cloud->second->IsClear();
+    if (!m_clouded.contains(cell.index) || isTaken) continue;
     if (const MergeCell*& prize = best[cell.region]; worth(&cell) > worth(prize)) prize = &cell;
   }
   for (const auto& [_, prize] : best)
-    if (prize) m_clouds[prize->index]->ShowPrize(m_game->GetItemIcon(prize->item));
+    if (UIItemMergeCloud* cloud = prize ? CloudAt(prize->index) : nullptr)
+      cloud->ShowPrize(m_game->GetItemIcon(prize->item));
 }
 
 void UIItemMergeBoard::DriftClouds() {
@@ -324,8 +342,7 @@ void UIItemMergeBoard::DriftClouds() {
   const float wind = std::clamp(m_wind + change, 0.0f, 1.0f);
   if (std::exchange(m_wind, wind) == 0 && wind == 0) return;
   m_driftTime += passed * wind;
-  for (const auto& [_, cloud] : m_clouds)
-    if (cloud) cloud->Drift(m_driftTime, wind * wind * (3 - 2 * wind));
+  Clouds->Drift(m_driftTime, wind * wind * (3 - 2 * wind));
 }
 
 // ---------------------------------------------------------------- the finger
@@ -344,7 +361,7 @@ void UIItemMergeBoard::OnPointerDown(engine::PointerEvent& event) {
   const auto cell = m_game->CellAt(index);
   UIItemMergeBlock* block = BlockAt(index);
   m_touched = index;
-  if (!cell || !block || cell->IsBubble() || m_clouds.contains(index)) return;
+  if (!cell || !block || cell->IsBubble() || m_clouded.contains(index)) return;
   if (m_game->IsTakeable(*cell)) {
     if (!IsAllowed || IsAllowed(index, -1)) Play(m_game->Tap(index));
     m_touched = -1;

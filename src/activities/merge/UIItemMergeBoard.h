@@ -11,6 +11,7 @@
 #include <deque>
 #include <map>
 
+#include "activities/merge/MergeClouds.h"
 #include "activities/merge/MergeGame.h"
 #include "engine/loop/Task.h"
 #include "engine/ui/Image.h"
@@ -43,28 +44,24 @@ class UIItemMergeBlock : public ui::UIItemBase {
   bool m_isTakeable = false;
 };
 
-// The cloud over a cell, always the same one there. One of the next region carries the badge: the step that opens it.
+// A cloud by itself: what is seen in it lies above the whole bank, and it lifts with that.
 class UIItemMergeCloud : public ui::UIItemBase {
  public:
-  void Setup(const MergeCell& cell, bool isNext);
-  void ShowBadge(const std::string& sprite);  // what lifts it
-  void ShowPrize(const std::string& sprite);  // shimmers through
-  void Drift(float time, float wind);         // 0: it stands still at its place
-  int Region() const { return m_region; }
+  void Recycle(float delay = 0) override;
+  void Clear();  // of all that is seen in it
+  bool IsClear() const;
+  void ShowBadge(const std::string& sprite);  // what lifts its region
+  void ShowPrize(const std::string& sprite);
+  void Lift(float delay);  // and is gone
   IMAGES(CloudImg, PrizeImg, WantedImg);
   NODES(Prize, LockBadge);
-
- private:
-  int m_region = 0;
-  float m_phase = 0;
-  engine::Vec2 m_place;  // beside the cell's middle
 };
 
 class UIItemMergeBoard : public ui::UIItemBase,
                          public engine::PointerDownHandler,
                          public engine::PointerUpHandler,
                          public engine::DragHandler {
-  static constexpr float kPitch = 140;  // of a cell
+  static constexpr float kPitch = MergeClouds::kPitch;
 
  public:
   static constexpr float kFlyTime = 0.42f;  // seconds, of a thing to its place
@@ -98,6 +95,7 @@ class UIItemMergeBoard : public ui::UIItemBase,
   void OnPointerDown(engine::PointerEvent& event) override;
   void OnPointerUp(engine::PointerEvent& event) override;
   PARTS(engine::RectTransform, Scroll, TiledLayer, BlockLayer, CloudLayer, TopLayer);
+  PARTS(MergeClouds, Clouds);
   NODES(Marker);  // under the thing that is dragged
 
  private:
@@ -111,7 +109,9 @@ class UIItemMergeBoard : public ui::UIItemBase,
   void DropBlock(int cell, bool isShrinking);
   void RefreshStars();
   void Sync();  // what is seen is what is kept
+  void ShowClouds();  // over m_clouded
   void ShowPrizes(const std::vector<MergeCell>& cells);
+  UIItemMergeCloud* CloudAt(int cell);  // made if there is none
   void DriftClouds();
   void SyncOnceFree();
 
@@ -142,7 +142,8 @@ class UIItemMergeBoard : public ui::UIItemBase,
   MergeGame* m_game = nullptr;
   std::map<int, engine::Ref<UIItemMergeTiled>> m_tileds;
   std::map<int, engine::Ref<UIItemMergeBlock>> m_blocks;
-  std::map<int, engine::Ref<UIItemMergeCloud>> m_clouds;
+  std::map<int, int> m_clouded;                           // what lies under clouds, and its region
+  std::map<int, engine::Ref<UIItemMergeCloud>> m_clouds;  // those of them in which something is seen
   std::deque<MergeStep> m_waiting;
   engine::CancelSource m_playing;  // of the large steps; the board may be built anew
   bool m_isPlaying = false;

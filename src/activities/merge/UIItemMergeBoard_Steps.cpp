@@ -46,7 +46,7 @@ void UIItemMergeBoard::Play(MergeSteps steps) {
 bool UIItemMergeBoard::IsOpenToSee(int cell) const {
   const auto isAbout = [cell](const MergeStep& step) { return step.cell == cell || step.from == cell; };
   return cell < 0 ||
-         (m_tileds.contains(cell) && !m_clouds.contains(cell) && std::ranges::none_of(m_waiting, isAbout));
+         (m_tileds.contains(cell) && !m_clouded.contains(cell) && std::ranges::none_of(m_waiting, isAbout));
 }
 
 engine::Task<> UIItemMergeBoard::PlayWaiting(engine::CancelToken shown) {
@@ -212,29 +212,23 @@ void UIItemMergeBoard::FlyAway(UIItemMergeBlock& block, Node& target) {
 engine::Task<> UIItemMergeBoard::OpenRegion(int region, engine::CancelToken shown) {
   if (BeforeOpening) co_await BeforeOpening(region);
   float delay = 0;
-  for (auto at = m_clouds.begin(); at != m_clouds.end();) {
-    const engine::Ref<UIItemMergeCloud> cloud = at->second;
-    if (cloud && cloud->Region() != region) {
+  for (auto at = m_clouded.begin(); at != m_clouded.end();) {
+    const auto [cell, itsRegion] = *at;
+    if (itsRegion != region) {
       ++at;
       continue;
     }
-    if (UIItemMergeBlock* found = BlockAt(at->first)) {
+    at = m_clouded.erase(at);
+    if (UIItemMergeBlock* found = BlockAt(cell)) {
       found->GetNode().SetActive(true);
       found->GetNode().SetLocalScale(0);
       engine::TweenScale(&found->GetNode(), 1, kCloudTime).SetDelay(delay).SetEase(Ease::OutBack);
     }
-    at = m_clouds.erase(at);
-    if (!cloud) continue;
-    Node& node = cloud->GetNode();
-    cloud->LockBadge.SetActive(false);
-    engine::TweenScale(&node, 1.5f, kCloudTime).SetDelay(delay).SetEase(Ease::OutQuad);
-    engine::TweenFade(&node, 0, kCloudTime).SetDelay(delay).OnComplete([cloud] {
-      if (!cloud) return;
-      engine::TweenFade(&cloud->GetNode(), 1, 0);
-      cloud->Recycle();
-    });
+    if (UIItemMergeCloud* cloud = CloudAt(cell)) cloud->Lift(delay);
+    m_clouds.erase(cell);
     delay += 0.05f;
   }
+  ShowClouds();
   co_await engine::Seconds(kCloudTime + delay, shown);
   const bool isMoving = !m_waiting.empty() && m_waiting.front().kind == MergeStep::RowsMoved;
   if (!isMoving) SyncOnceFree();
@@ -252,13 +246,9 @@ engine::Task<> UIItemMergeBoard::MoveRows(int rows, engine::CancelToken shown) {
     const bool isClouded = m_game->IsClouded(cell);
     if (UIItemMergeBlock* block = cell.item > 0 ? AddBlock(cell) : nullptr)
       block->GetNode().SetActive(!isClouded);
-    if (!isClouded) continue;
-    auto* cloud = GUIManager::Instance().AddUIItem<UIItemMergeCloud>(&CloudLayer->GetNode());
-    if (!cloud) continue;
-    m_clouds[cell.index] = cloud;
-    cloud->GetNode().SetLocalPosition(PositionOf(cell.index));
-    cloud->Setup(cell, true);
+    if (isClouded) m_clouded[cell.index] = cell.region;
   }
+  ShowClouds();
   while (!m_waiting.empty() && m_waiting.front().kind == MergeStep::Kept) {
     ShowStep(m_waiting.front());
     m_waiting.pop_front();
