@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "analytics/Report.h"
+#include "assets/AssetManager.h"
 #include "core/names/CommonSourceAlias.h"
 #include "minigames/house/StoryMiniGameController.h"
 #include "minigames/house/StoryMiniGameData.h"
@@ -51,6 +52,11 @@ const StoryMiniGameManager::Game* StoryMiniGameManager::GetGameBySceneID(int sce
 bool StoryMiniGameManager::IsGameUnlocked(const Game& game) {
   return User::Instance().MaxLevel >= game.UnlockLevel;
 }
+bool StoryMiniGameManager::IsSceneResourceReady(int sceneID) {
+  const std::string shared = "storyminigame_scene", own = shared + std::to_string(sceneID);
+  const bool isSharedHere = assets::AssetManager::IsGroupReady(shared, true);
+  return assets::AssetManager::IsGroupReady(own, true) && isSharedHere;
+}
 bool StoryMiniGameManager::IsGameCompleted(int sceneID) { return Data().completedSceneIDs.Contains(sceneID); }
 
 std::vector<int> StoryMiniGameManager::GetCompletedStepOrders(int sceneID) {
@@ -76,7 +82,8 @@ int StoryMiniGameManager::LevelNumber(const StoryMiniGameStepTableData& step) {
 
 bool StoryMiniGameManager::EnterMiniGame(int miniGameID, const char* clickFrom) {
   const Game* game = StoryMiniGameTableAsset.Lookup(miniGameID);
-  if (!game || !IsGameUnlocked(*game) || IsGameCompleted(game->SceneID)) return false;
+  if (!game || !IsGameUnlocked(*game) || IsGameCompleted(game->SceneID) || !IsSceneResourceReady(game->SceneID))
+    return false;
   analytics::Report("Fixhouse_Help_Play",
                     {{"area_id", std::to_string(game->SceneID)}, {"click_from", clickFrom}});
   return MiniGamesManager::Instance().Play(StoryMiniGameController::kFirstLevel + game->SceneID);
@@ -156,7 +163,7 @@ bool StoryMiniGameManager::IsFeatureEnabled() { return Poster_StoryMiniGame::Ins
 
 bool StoryMiniGameManager::HasUnlockedReadyUncompletedGame() {
   return std::ranges::any_of(GetAllStoryMiniGames(), [](const Game* game) {
-    return IsGameUnlocked(*game) && !IsGameCompleted(game->SceneID);
+    return IsGameUnlocked(*game) && !IsGameCompleted(game->SceneID) && IsSceneResourceReady(game->SceneID);
   });
 }
 

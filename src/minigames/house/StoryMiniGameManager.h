@@ -34,6 +34,7 @@ class StoryMiniGameManager : public core::SingletonBase<StoryMiniGameManager>, p
   static std::vector<const Game*> GetAllStoryMiniGames();  // one row for each
   static const Game* GetGameBySceneID(int sceneID);        // null without one
   static bool IsGameUnlocked(const Game& game);
+  static bool IsSceneResourceReady(int sceneID);  // its pictures are here; else they are fetched
   static bool IsGameCompleted(int sceneID);
   static std::vector<int> GetCompletedStepOrders(int sceneID);
   static int GetRewardCount(const Game& game);  // coins
