@@ -17,7 +17,7 @@ BraveRushManager::BraveRushManager()
     : RaceEvent({.ActivityID = 66,
                  .ActivityName = "brave_rush",
                  .IconType = home::enIconType::enBraveRush,
-                 .HotfixGroups = {"braverush"},
+                 .HotfixGroups = {"braverush", "bareheads"},
                  .Page = PageOf<UICtrlBraveRushStart>(BRAVE_RUSH_START)},
                 {.Table = PageOf<UICtrlBraveRushMain>(BRAVE_RUSH_MAIN),
                  .ResultPop = BRAVE_RUSH_MAIN,

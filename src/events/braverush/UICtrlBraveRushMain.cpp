@@ -6,6 +6,7 @@
 #include "config/GameTable.h"
 #include "engine/motion/Tween.h"
 #include "events/braverush/BraveRushWindows.h"
+#include "home/profile/BareHead.h"
 #include "rewards/ui/RewardTips.h"
 
 namespace events {
@@ -118,8 +119,21 @@ void UICtrlBraveRushMain::ShowAvatar(const Manager::RankEntry& entry) {
   avatar.Root()->SetActive(true);
   avatar.SelfBoard.SetActive(entry.isPlayer);
   avatar.ScoreText->SetString(std::to_string(entry.score));
-  if (!m_heads[number])
-    ShowRacer({who, entry.score, entry.isPlayer}, *avatar.HeadRoot, *avatar.NameRoot, m_heads[number]);
+  if (m_heads[number]) return;
+  ShowRacer({who, entry.score, entry.isPlayer}, *avatar.HeadRoot, *avatar.NameRoot, m_heads[number]);
+  if (m_heads[number]) ShowFace(avatar, *m_heads[number]);
+}
+
+void UICtrlBraveRushMain::ShowFace(const UIItemBraveRush& avatar, home::UIItemCommonHead& head) {
+  head.OnHeadChange = [face = engine::Ref(avatar.Face.Get()),
+                       card = engine::Ref(avatar.HeadRoot.Get())](const engine::Sprite& picture) {
+    if (!face || !card) return;
+    const auto bare = home::BareHead(picture.Name());
+    if (bare) face->sprite = bare;
+    face->GetNode().SetActive(bool(bare));
+    card->SetActive(!bare);
+  };
+  if (const auto& picture = *head.Head_img->sprite) head.OnHeadChange(*picture);
 }
 
 // It keeps its seat as long as it stays on its ring, and jumps to a free one of another, in front if it can.

@@ -19,6 +19,7 @@ struct UIBraveRushRing : ui::PartGroup {
 struct UIItemBraveRush : ui::PartGroup {
   PARTS(engine::Animation, Body);
   NODES(SelfBoard, HeadRoot);
+  IMAGES(Face);  // in the ring; a photograph keeps its card
   TEXTS(ScoreText);
   PARTS(home::UIItemName, NameRoot);
 };
@@ -58,6 +59,7 @@ class UICtrlBraveRushMain
   engine::Tween MoveTo(int front, float seconds);
   void ShowStandings(const RaceProgress& progress);
   void ShowAvatar(const BraveRushManager::RankEntry& entry);
+  static void ShowFace(const UIItemBraveRush& avatar, home::UIItemCommonHead& head);
   void TakeSeat(size_t avatar, int ring);
   void Fly(size_t avatar, engine::Node& to, float seconds, const char* clip);
   engine::Task<> PlayMatchEntryFromStart(engine::CancelToken shown);
