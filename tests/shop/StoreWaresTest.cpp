@@ -47,6 +47,8 @@ TEST(StoreWaresTest, SelectsWhatSuitsThePlayer) {
       {"b0 b0 b0 c1 c2", 1, "b0 b0 b0"},           // three offers are enough
       {"d0 t0 n1 c1 c2 c3", 1, "d0 t0 n1 c1"},     // these two share a place
       {"f0 n1 n2 c1 c2 c3", 0, "f0 n1 c1 c2"},
+      {"b0 c1 c2 c3 d0 n3 n2 n1 c4", 1, "b0 c1 c2"},  // the first coins stand above most offers
+      {"c1 c2 c3 n3 n2 n1 c4", 2, "c2 c3 n3"},
   };
   for (const auto& [listed, rank, selected] : cases) {
     EXPECT_EQ(Names(SelectForFold(Wares(listed), rank, 3)), selected) << listed << ", " << rank;
