@@ -10,6 +10,15 @@ namespace ui {
 
 using engine::Vec2;
 
+// A picture with round ends is at least as long as it is wide: shorter, they would be squeezed.
+static float LeastShare(const engine::RectTransform& fill, bool isUpright) {
+  const auto* track = engine::RectTransform::Of(*fill.GetNode().Parent());
+  if (!track) return 0;
+  Vec2 room = track->Size(), beyond = fill.SizeDelta();
+  if (isUpright) std::swap(room.x, room.y), std::swap(beyond.x, beyond.y);
+  return room.x > 0 ? engine::Clamp01((room.y + beyond.y - beyond.x) / room.x) : 0;
+}
+
 void ProgressBar::OnCreated() {
   if (!m_fillRect) return;
   if (m_direction == Direction::LeftToRight && engine::Row::Onwards(1) < 0)
@@ -54,12 +63,15 @@ void ProgressBar::SetValueInternal(float value, bool notify) {
 
 void ProgressBar::UpdateVisual() {
   if (!m_fillRect) return;
-  const float share = NormalizeValue(m_effectSetting.Modify(m_value));
+  float share = NormalizeValue(m_effectSetting.Modify(m_value));
   auto* image = m_fillRect->GetNode().Get<engine::Image>();
   if (m_type == ProgressBarType::Circle) {
     if (image) image->fillAmount = (m_degreeRange.x + share * (m_degreeRange.y - m_degreeRange.x)) / 360;
     return;
   }
+  const bool isUpright = m_direction == Direction::BottomToTop || m_direction == Direction::TopToBottom;
+  if (share > 0 && image && *image->type == engine::ImageType::Sliced)
+    share = std::max(share, LeastShare(*m_fillRect, isUpright));
   Vec2 low, high{1, 1};
   if (image && *image->type == engine::ImageType::Filled) {
     image->fillAmount = share;
