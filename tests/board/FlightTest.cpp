@@ -142,8 +142,12 @@ TEST_F(ShownFlightTest, AWeakPhoneShowsFifteenWhateverElseBursts) {
     bool IsPhoneWeak() override { return true; }
   };
   game->Level().SetFeatures(std::make_unique<WeakPhone>());
-  engine::Content::AddBuiltIn("templates/Burst", "{}");
+  engine::Content::AddBuiltIn("templates/Burst", R"({"children": [{"name": "Ring"}]})");
   for (int i = 0; i < 20; ++i) game->Map().Mono()->ShowEffect("Burst", {});
+  int rings = 0;
+  for (const Node* burst : game->Map().Mono()->GetNode().Find("Flights")->Children())
+    rings += burst->Find("Ring")->IsActive();
+  EXPECT_EQ(rings, 10);
   for (int i = 0; i < 16; ++i) Collect(*game->At(0, 0).CanMoveBlocker);
   EXPECT_EQ(arrived, 1) << "the last one isn't shown";
   game->Level().SetFeatures(std::make_unique<level::FeaturesInLevel>());

@@ -44,6 +44,16 @@ bool IsSkyFull(const Node& flights) {
          }) >= kMost;
 }
 
+// The light round what bursts: a weak phone leaves it out in a cascade.
+bool AreRingsEnough(const Node& flights) {
+  constexpr int kMost = 10;
+  if (!Level().Features().IsPhoneWeak()) return false;
+  return std::ranges::count_if(flights.Children(), [](const Node* flight) {
+           const Node* ring = flight->IsActive() ? flight->Find("Ring") : nullptr;
+           return ring && ring->IsActive();
+         }) >= kMost;
+}
+
 }  // namespace
 
 TiledMapMono* TiledMapMono::Create(Node* parent) {
@@ -163,6 +173,10 @@ Node* TiledMapMono::TakeEffect(std::string_view name, Vec3 at) {
   if (!effect) return nullptr;
   for (auto* particles : effect->AllInChildren<engine::ParticleRenderer>(true)) {
     if (particles->sortingLayer == engine::SortingLayer()) particles->sortingLayer = "Effect";
+  }
+  if (Node* ring = effect->Find("Ring")) {
+    ring->SetActive(false);
+    ring->SetActive(!AreRingsEnough(*m_flights));
   }
   effect->SetLocalPosition(at);
   effect->SetActive(true);
