@@ -426,7 +426,7 @@ TEST_F(WidgetsTest, AGroundGoesOnBesideItselfOnWideScreens) {
   EXPECT_EQ(widthOf({500, 800}), 1200);
   for (const engine::Vertex& corner : ground->Mesh().vertices) {
     const bool isLeftEdge = corner.position.x == -200 || corner.position.x == 600;
-    EXPECT_EQ(corner.uv.x, isLeftEdge ? 0 : 1) << "the same edge meets itself at " << corner.position.x;
+    EXPECT_NEAR(corner.uv.x, isLeftEdge ? 0 : 1, 0.5f / 40 + 1e-4f) << "the same edge meets itself at " << corner.position.x;
   }
 }
 

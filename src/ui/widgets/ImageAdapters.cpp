@@ -67,15 +67,22 @@ void GUIStaggeredImage::FillMesh(engine::GraphicMesh& mesh) {
 }
 
 void GroundImage::FillMesh(engine::GraphicMesh& mesh) {
-  if (!ShownSprite()) return;
+  const engine::Sprite* ground = ShownSprite().get();
+  if (!ground || !ground->Picture()) return;
   const Rect& room = Rectangle().LocalRect();
-  const Vec2 size = ShownSprite()->PixelSize() * (room.height / ShownSprite()->PixelSize().y);
-  const Rect place{room.Center().x - size.x / 2, room.y, size.x, size.y}, uv = ShownSprite()->FullUv();
+  const Rect all = ground->Bounds(), drawn = ground->DrawnBounds();
+  const float scale = room.height / all.height, width = all.width * scale, left = room.Center().x - width / 2;
+  const Rect place{left + (drawn.x - all.x) * scale, room.y + (drawn.y - all.y) * scale, drawn.width * scale,
+                   drawn.height * scale};
+  // From the middle of its first pixel to that of the last: beyond them a neighbour on the sheet shines in.
+  Rect uv = ground->DrawnUv();
+  const float half = 0.5f / float(ground->Picture()->Width());
+  uv.x += half, uv.width -= 2 * half;
   const Rect mirrored{uv.Right(), uv.y, -uv.width, uv.height};
   mesh.AddQuad(place, uv, color->Packed());
-  if (place.x <= room.x) return;
-  mesh.AddQuad({place.x - size.x, place.y, size.x, size.y}, mirrored, color->Packed());
-  mesh.AddQuad({place.Right(), place.y, size.x, size.y}, mirrored, color->Packed());
+  if (left <= room.x) return;
+  for (const float edge : {left, left + width})
+    mesh.AddQuad({2 * edge - place.Right(), place.y, place.width, place.height}, mirrored, color->Packed());
 }
 
 void GUICircleImage::FillMesh(engine::GraphicMesh& mesh) {
