@@ -77,7 +77,7 @@ void UICtrlCollectCardsCardItem::ShowCard(bool isHeld) {
   CardIcon->sprite = sprite(manager.GetCardIconName(*card));
   CardIcon->color = isHeld ? Color(1, 1, 1, 1) : Color::Hex(0x1A0F04, 0.16f);
   CardNameTxt->SetString(config::GameTable::GetStr(manager.GetSkinCardNameID(*card)));
-  CardNameTxt->color = Color::Hex(isHeld ? 0x27406B : 0xA5834F);
+  CardNameTxt->color = Color::Hex(isHeld ? 0x27406B : 0x8A5A2B);
   Shine.SetActive(isHeld && (metal == "gold" || metal == "diamond"));
   for (size_t i = 0; i < Stars.size(); ++i) {
     Stars[i]->GetNode().SetActive(int(i) < card->StarLv);
@@ -103,6 +103,7 @@ void UICtrlCollectCardsCardItem::Recycle(float delay) {
   if (m_giverHead) m_giverHead->Recycle();
   m_giverHead = nullptr;
   OnClickCard = {};
+  GetNode().SetLocalAngle(0);
   UIItemBase::Recycle(delay);
 }
 

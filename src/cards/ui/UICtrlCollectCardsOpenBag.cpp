@@ -37,12 +37,41 @@ constexpr float kRowGap = 60;  // what is new has a ribbon over its corner
 
 int StarsOf(int cardId) { return config::GameTable::CollectCardTableAsset.Lookup(cardId)->StarLv; }
 
-// Three in a row; four as two and two.
-std::vector<int> RowsFor(size_t count) {
-  if (count == 4) return {2, 2};
-  std::vector<int> rows;
-  for (int left = int(count); left > 0; left -= 3) rows.push_back(std::min(left, 3));
-  return rows;
+struct CardPlace {
+  engine::Vec2 at;
+  float scale = 1, slant = 0;  // degrees
+};
+
+// The first in the middle, the others slanted round it; many lie in rows of three.
+std::vector<CardPlace> PlacesFor(size_t count) {
+  constexpr float kLarge = 1.3f, kSmall = 0.84f, kSlant = 5, kAside = 344, kAbove = 380, kInLine = 452;
+  static const std::vector<engine::Vec2> kRound[] = {
+      {},
+      {},
+      {{-1, 0}, {1, 0}},
+      {{-1, 0.5f}, {1, 0.5f}, {0, -1}},
+      {{-1, 1}, {1, 1}, {-1, -1}, {1, -1}},
+      {{-1, 1}, {1, 1}, {-1, -1}, {0, -1}, {1, -1}},
+      {{-1, 1}, {0, 1}, {1, 1}, {-1, -1}, {0, -1}, {1, -1}},
+      {{-1, 1}, {1, 1}, {-1, 0}, {1, 0}, {-1, -1}, {0, -1}, {1, -1}},
+      {{-1, 1}, {0, 1}, {1, 1}, {-1, 0}, {1, 0}, {-1, -1}, {0, -1}, {1, -1}}};
+  if (count == 2) return {{{-(kCardWidth + kGap) / 2, 0}}, {{(kCardWidth + kGap) / 2, 0}}};
+  std::vector<CardPlace> places;
+  if (count > 0 && count <= std::size(kRound)) {
+    places.push_back({{}, kLarge});
+    for (const engine::Vec2 to : kRound[count - 1])
+      places.push_back({{to.x * kAside, to.y * (to.x == 0 ? kInLine : kAbove)}, kSmall, -kSlant * to.x});
+    return places;
+  }
+  constexpr size_t kInRow = 3;
+  const size_t rows = (count + kInRow - 1) / kInRow;
+  for (size_t i = 0; i < count; ++i) {
+    const size_t row = i / kInRow, inRow = std::min(kInRow, count - row * kInRow);
+    places.push_back({{(float(i % kInRow) - float(inRow - 1) / 2) * (kCardWidth + kGap) * kSmall,
+                       (float(rows - 1) / 2 - float(row)) * (kCardHeight + kRowGap) * kSmall},
+                      kSmall});
+  }
+  return places;
 }
 
 }  // namespace
@@ -170,54 +199,54 @@ Task<> UICtrlCollectCardsOpenBag::Tear(CancelToken) {
   engine::TweenMove(&pack, {0, -1900}, 0.45f).SetEase(Ease::InBack);
 }
 
-// Face down, the best ones first. How large they are then.
-float UICtrlCollectCardsOpenBag::LayOut(std::vector<int> ids) {
+// Face down, the best one first.
+void UICtrlCollectCardsOpenBag::LayOut(std::vector<int> ids) {
   const auto worth = [](int id) {
     const auto* card = config::GameTable::CollectCardTableAsset.Lookup(id);
     return std::pair(!CollectCardConfigExtend::IsDiamondCard(*card), -card->StarLv);
   };
   std::ranges::stable_sort(ids, {}, worth);
-  const std::vector<int> rows = RowsFor(ids.size());
-  const float scale = rows.size() > 2 ? 0.88f : 1;
-  size_t next = 0;
-  for (size_t row = 0; row < rows.size(); ++row) {
-    const float y = (float(rows.size() - 1) / 2 - float(row)) * (kCardHeight + kRowGap) * scale;
-    for (int column = 0; column < rows[row]; ++column, ++next) {
-      auto* item = ui::GUIManager::Instance().AddUIItem<UICtrlCollectCardsCardItem>(uiview->CardRoot.Get());
-      if (!item) continue;
-      const float x = (float(column) - float(rows[row] - 1) / 2) * (kCardWidth + kGap) * scale;
-      item->OnClickCard = [this](int) { m_isTapped = true; };
-      item->InitData(ids[next]);
-      item->NumberRootGo.SetActive(false);
-      if (const auto first = std::ranges::find(m_data.firsts, ids[next]); first != m_data.firsts.end()) {
-        item->ShowAsNew();
-        m_data.firsts.erase(first);
-      }
-      item->TurnDown();
-      item->GetNode().SetLocalPosition({});
-      item->GetNode().SetLocalScale(0);
-      engine::TweenScale(&item->GetNode(), scale, 0.3f).SetDelay(0.05f * float(next));
-      engine::TweenMove(&item->GetNode(), {x, y}, 0.35f).SetEase(Ease::OutBack).SetDelay(0.05f * float(next));
-      m_items.push_back(item);
+  const std::vector<CardPlace> places = PlacesFor(ids.size());
+  for (size_t i = 0; i < ids.size(); ++i) {
+    auto* item = ui::GUIManager::Instance().AddUIItem<UICtrlCollectCardsCardItem>(uiview->CardRoot.Get());
+    if (!item) continue;
+    item->InitData(ids[i]);
+    item->NumberRootGo.SetActive(false);
+    if (const auto first = std::ranges::find(m_data.firsts, ids[i]); first != m_data.firsts.end()) {
+      item->ShowAsNew();
+      m_data.firsts.erase(first);
     }
+    item->TurnDown();
+    Node& card = item->GetNode();
+    const float delay = 0.05f * float(i);
+    card.SetLocalPosition({});
+    card.SetLocalScale(0);
+    card.SetLocalAngle(places[i].slant);
+    engine::TweenScale(&card, places[i].scale, 0.3f).SetDelay(delay);
+    engine::TweenMove(&card, {places[i].at.x, places[i].at.y}, 0.35f).SetEase(Ease::OutBack).SetDelay(delay);
+    m_items.push_back(item);
   }
-  return scale;
+}
+
+// It lies face down until its picture is there.
+Task<> UICtrlCollectCardsOpenBag::TurnUp(UICtrlCollectCardsCardItem& item, CancelToken shown) {
+  constexpr float kLongestWait = 8;
+  const auto isHere = [&card = item.GetNode()] { return engine::AreSheetsHere(card); };
+  co_await engine::Until(isHere, kLongestWait);
+  PlaySound(item.IsRepeatCard() ? kDouble : kNewCard);
+  item.TurnOver(shown).Start();
 }
 
 Task<> UICtrlCollectCardsOpenBag::DealCards(std::vector<int> ids, CancelToken shown) {
-  const float scale = LayOut(ids);
+  LayOut(ids);
   co_await Pause(0.45f + 0.05f * float(ids.size()), shown);
-  const auto areHere = [cards = uiview->CardRoot.Get()] { return engine::AreSheetsHere(*cards); };
-  co_await engine::Until(areHere, 3);
+  engine::AreSheetsHere(*uiview->CardRoot);  // all are asked for at once
   for (const auto& item : m_items)
     engine::KillTweens(&item->GetNode(), true);  // who taps may be quicker than they
   app::VibrateManager::Instance().TriggerVibrate(app::VibrateScene::CardPackFlipOut);
   Items items = m_items;
-  const auto turn = [shown](UICtrlCollectCardsCardItem& item) {
-    PlaySound(item.IsRepeatCard() ? kDouble : kNewCard);
-    item.TurnOver(shown).Start();
-  };
   // A rare one waits until the others lie open, and shines.
+  const float size = items.empty() ? 1 : items.front()->GetNode().LocalScale().x;
   engine::Ref<UICtrlCollectCardsCardItem> rare;
   if (items.size() > 1 && StarsOf(items.front()->CardId()) >= kRare) {
     rare = items.front();
@@ -227,21 +256,21 @@ Task<> UICtrlCollectCardsOpenBag::DealCards(std::vector<int> ids, CancelToken sh
     Node& card = rare->GetNode();
     card.SetAsLastSibling();
     uiview->Shine->SetLocalPosition(card.LocalPosition());
-    engine::TweenScale(&card, scale * 1.15f, 0.4f).SetEase(Ease::OutBack);
+    engine::TweenScale(&card, size * 1.15f, 0.4f).SetEase(Ease::OutBack);
   }
   uiview->Shine.SetActive(bool(rare));
   for (const auto& item : items) {
-    turn(*item);
+    co_await TurnUp(*item, shown);
     co_await Pause(0.22f, shown);
   }
   if (rare) {
     co_await Pause(0.25f, shown);
-    turn(*rare);
+    co_await TurnUp(*rare, shown);
     co_await Pause(0.22f, shown);
   }
   co_await engine::Seconds(0.3f);
   uiview->Shine.SetActive(false);
-  if (rare) engine::TweenScale(&rare->GetNode(), scale, 0.25f);
+  if (rare) engine::TweenScale(&rare->GetNode(), size, 0.25f);
 }
 
 // Doubles turn into stars, which are counted one by one. New cards go into the album.

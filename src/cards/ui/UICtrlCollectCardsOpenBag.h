@@ -42,7 +42,8 @@ class UICtrlCollectCardsOpenBag
   engine::Task<> Run(engine::CancelToken shown);
   engine::Task<> BringPack(int level, bool isXL, engine::CancelToken shown);
   engine::Task<> Tear(engine::CancelToken shown);
-  float LayOut(std::vector<int> ids);
+  void LayOut(std::vector<int> ids);
+  engine::Task<> TurnUp(UICtrlCollectCardsCardItem& item, engine::CancelToken shown);
   engine::Task<> DealCards(std::vector<int> ids, engine::CancelToken shown);
   engine::Task<> TakeCards(engine::CancelToken shown);
   engine::Task<> Tapped(int hint, engine::CancelToken shown);
