@@ -8,8 +8,6 @@
 #include "config/GameTable.h"
 #include "core/time/Countdown.h"
 #include "engine/base/Format.h"
-#include "engine/loop/Time.h"
-#include "engine/ui/ScrollRect.h"
 #include "rewards/flight/SimpleRewardManager.h"
 #include "social/teams/chat/ChatItem.h"
 #include "social/teams/TeamChat.h"
@@ -41,8 +39,6 @@ void UICtrlTeamChatTabMenu::RegisterEvent() {
   AddUIClickEvent(uiview->MentionedBtn, [this] {
     if (const int index = IndexOf(m_mention); index >= 0) uiview->ScrollView->JumpToIndex(index);
   });
-  uiview->ScrollView->GetNode().Get<engine::ScrollRect>()->Touched.Add(
-      On<&UICtrlTeamChatTabMenu::OnTouched>(this));
   uiview->Message_input->Submitted.Add(On<&UICtrlTeamChatTabMenu::OnSubmitted>(this));
   AddEvent(event::OnRefreshTeamChatList, On<&UICtrlTeamChatTabMenu::Refresh>(this));
   AddEvent(event::OnSelfUnionMemberListRefresh, On<&UICtrlTeamChatTabMenu::Refresh>(this));
@@ -147,15 +143,13 @@ float UICtrlTeamChatTabMenu::HeightOf(int index) {
   return known.height;
 }
 
-void UICtrlTeamChatTabMenu::OnTouched() { m_touched = engine::Time::Real(); }
-
 // Changed messages change in their place; new ones come in from below, and the list follows. Who reads further up goes
-// on seeing what he reads. While somebody taps "Help" here and there, nothing moves away under his finger.
+// on seeing what he reads.
 void UICtrlTeamChatTabMenu::Refresh() {
-  constexpr double kMoment = 1;  // seconds
   m_isOld = !m_isInView;
   if (m_isOld) return;
-  std::vector<M3ChatInfo> shown;
+  auto& shown = ChatKinds::Shown;
+  shown.clear();
   const auto add = [&](const std::vector<M3ChatInfo>& messages) {
     for (const M3ChatInfo& message : messages) {
       if (ChatKinds::All().IsShown(message)) shown.push_back(message);
@@ -171,9 +165,6 @@ void UICtrlTeamChatTabMenu::Refresh() {
 
   std::vector<std::string> now;
   for (const M3ChatInfo& message : shown) now.push_back(message.message_id);
-  m_isOld = now != m_known && engine::Time::Real() < m_touched + kMoment;
-  if (m_isOld) return;
-  ChatKinds::Shown = std::move(shown);
   const std::vector<int> before = std::exchange(m_kinds, KindsNow());
   ui::GUIInfiniteScrollView& list = *uiview->ScrollView;
   if (now == m_known && m_kinds == before) {
@@ -183,7 +174,7 @@ void UICtrlTeamChatTabMenu::Refresh() {
     const ui::IInfiniteScrollViewItem* cell = list.GetItemByDataIndex(first);
     const bool isAtEnd = size_t(first) >= m_known.size() || first <= 1 || !cell;
     const float place = isAtEnd ? 0 : cell->Rect()->GetAnchoredPosition().y;
-    list.ShowAnew(int(now.size()));
+    list.ShowAnew(int(shown.size()));
     if (isAtEnd) {
       list.JumpToIndex(0);
     } else if (const int index = IndexOf(m_known[size_t(first)]); index >= 0) {
@@ -245,8 +236,7 @@ void UICtrlTeamChatTabMenu::Tick() {
   const auto now = TeamNow();
   if (now != std::exchange(m_second, now)) {
     ShowBanner();
-    // New messages may have waited; or an event has ended, and its messages with it.
-    if (m_isInView && (m_isOld || KindsNow() != m_kinds)) Refresh();
+    if (m_isInView && KindsNow() != m_kinds) Refresh();  // an event has ended, and its messages with it
     if (m_second % kSecondsBetweenScores == 0) RefreshBanner();
   }
   ShowRequestTimes();
