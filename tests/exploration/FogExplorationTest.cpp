@@ -153,7 +153,6 @@ TEST_F(FogExplorationTest, AnyOrderFinishesTheLandAndNothingIsLost) {
   EXPECT_EQ(Coins() - coins, kOrders * (kLying + kBoxes));
 }
 
-// Wherever the player is as the time runs out, what still lies there is paid once.
 // Its task is ticked off later, as the turn of its region comes.
 TEST_F(FogExplorationTest, AGateOpensOnceTheThingsThatItWaitsForAreOpen) {
   std::vector<Item> things = tests::ThingsOfSmallLand();
@@ -170,6 +169,7 @@ TEST_F(FogExplorationTest, AGateOpensOnceTheThingsThatItWaitsForAreOpen) {
   EXPECT_TRUE(event.TryUnlockItem(kGate));
 }
 
+// Wherever the player is as the time runs out, what still lies there is paid once.
 TEST_F(FogExplorationTest, PaysWhatIsLeftOnceWhereverItEnds) {
   enum Where { Home, Level, Land, KilledAtHome };
   for (const Where where : {Home, Level, Land, KilledAtHome}) {
