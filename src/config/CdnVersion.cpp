@@ -2,17 +2,19 @@
 
 #include <set>
 
-#include "config/GameTable.h"
 #include "config/TableFormat.h"
+#include "core/Registration.h"
 #include "core/utils/Digests.h"
 
 namespace config {
 
 const std::string& CdnVersion() {
   static const std::string version = [] {
+    TableList tables;
+    core::Registration<TableList>::FillAll(tables);
     std::set<std::string> columns;
-    for (const TableConfig& table : GameTable::LoadList())
-      columns.insert(std::string(table.AssetName) + table.columns());
+    for (const auto* list : {&tables.Main(), &tables.OnDemand()})
+      for (const TableConfig& table : *list) columns.insert(std::string(table.AssetName) + table.columns());
     std::string all;
     for (const std::string& each : columns) all += each + "\n";
     constexpr size_t kDigits = 6;
