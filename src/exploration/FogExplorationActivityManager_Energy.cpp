@@ -100,7 +100,8 @@ void FogExplorationActivityManager::ChangeEnergyCount(int change, bool notify) {
   sums.AllEarnEnergy += grown.count - Data().EnergyCount + std::max(0, change);
   sums.AllConsumeEnergy += std::max(0, -change);
   Data().EnergyCount = after;
-  Data().LastServerTime = grown.since;
+  const bool wasFull = grown.count >= GetEnergyNaturalCap();  // until now: no clock counts that time later
+  Data().LastServerTime = wasFull ? std::max(grown.since, Now()) : grown.since;
   if (hadDot != NeedShowRedDot()) EventDispatcher::Notify(event::OnFogExplorationIconRedDotChanged);
   if (notify) NotifyDisplay();
 }

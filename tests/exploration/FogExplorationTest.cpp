@@ -92,6 +92,15 @@ TEST_F(FogExplorationTest, GrowsInTheTunnelAndCountsTheTimeAwayOnceItIsKnown) {
   EXPECT_EQ(event.GetCurEnergyCount(), 48) << "370 seconds since the last one";
 }
 
+TEST_F(FogExplorationTest, NothingGrowsLaterForTheTimeInWhichItWasFull) {
+  user().AppTimeIsValid = false;
+  user().AppTime = user().AppTime.Get().AddSeconds(3600);
+  Check();
+  ASSERT_TRUE(event.TryUnlockItem(1));
+  PassSeconds(0);
+  EXPECT_EQ(event.GetCurEnergyCount(), 45);
+}
+
 TEST_F(FogExplorationTest, AHandAtItsIconTakesThePlaceOfTheFirstStartPage) {
   const auto isStartDue = [] {
     return ui::AutoPopUIManager::Instance().HasPop(ui::UIPopDefinitionEnum::FOG_EXPLORATION_ACTIVITY_START);
