@@ -1,5 +1,7 @@
 #include "paint/Packing.h"
 
+#include <unistd.h>
+
 #include <algorithm>
 #include <chrono>
 #include <cstdio>
@@ -112,7 +114,9 @@ void Packing::KeepMade(const std::string& description, const std::vector<NamedFi
   for (const auto& [name, bytes] : files) writer.Add(name, bytes);
   fs::path path = MadePath(wanted);
   fs::create_directories(m_cache);
-  writer.Write(path.string());
+  const fs::path own = path.string() + "." + std::to_string(::getpid());  // another build may keep the same just now
+  writer.Write(own.string());
+  fs::rename(own, path);
 }
 
 void Packing::Write(const std::string& output) {
