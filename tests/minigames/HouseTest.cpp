@@ -1,4 +1,6 @@
 // Houses are built step by step, finished and paid once, however the game ended before.
+#include "assets/AssetManager.h"
+#include "assets/ContentSupply.h"
 #include "board/moves/PossibleMoves.h"
 #include "config/ContentSource.h"
 #include "config/GameTable.h"
@@ -11,6 +13,8 @@
 #include "minigames/house/StoryMiniGameContext.h"
 #include "minigames/house/StoryMiniGameData.h"
 #include "minigames/house/StoryMiniGameManager.h"
+#include "minigames/house/StoryMiniGameWindows.h"
+#include "player/User.h"
 #include "rewards/DelayRewardManager.h"
 #include "support/BoardGame.h"
 #include "support/Player.h"
@@ -70,6 +74,24 @@ TEST_F(HouseTest, TheListHasAPictureOfEachStep) {
       EXPECT_NE(drawing.find(picture), std::string::npos) << picture;
     }
   }
+}
+
+TEST_F(HouseTest, OneWhosePicturesAreStillToComeCanBeHelpedOnceTheyAreHere) {
+  struct Far : assets::ContentSupply {
+    bool IsGroupReady(std::string_view group) override { return isHere || group != "storyminigame_scene1"; }
+    bool isHere = false;
+  };
+  auto owned = std::make_unique<Far>();
+  Far& supply = *owned;
+  assets::AssetManager::SetSupply(std::move(owned));
+  player::User::Instance().MaxLevel = 20;  // the second one is locked
+  UICtrlStoryMiniGameAreaList::OpenUI();
+  Wait(1);
+  EXPECT_FALSE(IsShown("HelpBtn"));
+  supply.isHere = true;
+  Wait(2);
+  EXPECT_TRUE(IsShown("HelpBtn"));
+  assets::AssetManager::SetSupply(nullptr);
 }
 
 TEST_F(HouseTest, OneThatWasBuiltWhenTheGameWasClosedIsFinishedAsItOpens) {

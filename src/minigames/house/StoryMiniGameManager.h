@@ -41,7 +41,7 @@ class StoryMiniGameManager : public core::SingletonBase<StoryMiniGameManager>, p
   static int LevelNumber(const StoryMiniGameStepTableData& step);
 
   // --- the player's way through them ---
-  bool EnterMiniGame(int miniGameID, const char* clickFrom);  // false: it is locked, or done
+  bool EnterMiniGame(int miniGameID, const char* clickFrom);  // false: locked, done, or not here yet
   void MarkStepCompleted(int sceneID, int stepOrder);
   void OnSceneCompleted(int sceneID);  // pays, once
   void FlyReward();                    // at home: what the last one has paid comes to its counter

@@ -74,7 +74,7 @@ void UIItemStoryMiniGameAreaList::RegisterEvent() {
 }
 
 void UIItemStoryMiniGameAreaList::OnRefresh() {
-  constexpr int kStageText = 23979, kLevelsLeftText = 23970;
+  constexpr int kStageText = 23979, kLevelsLeftText = 23970, kComesText = 23909;
   const auto stage = StoryMiniGameManager::Instance().GetRewardStageData(Index);
   if (!stage) return;
   const StoryMiniGameTableData& game =
@@ -92,13 +92,23 @@ void UIItemStoryMiniGameAreaList::OnRefresh() {
   uiview->CheckObj.SetActive(stage->IsCompleted);
   uiview->CoinObj.SetActive(!stage->IsCompleted);
   uiview->LockObj.SetActive(stage->IsLocked);
-  const bool canHelp = isAtHome && !stage->IsCompleted && !stage->IsLocked;
+  const bool isOpen = isAtHome && !stage->IsCompleted && !stage->IsLocked;
+  const bool canHelp = isOpen && StoryMiniGameManager::IsSceneResourceReady(game.SceneID);
+  if (isOpen && !canHelp) {
+    uiview->DescTxt->SetString(kComesText);
+    RefreshOnceHere(game.SceneID, Alive()).Start();
+  }
   uiview->HelpBtn.SetActive(canHelp);
   // Beside the button, or in the middle of the card.
   constexpr float kBeside = 470, kWhole = 770;
   engine::RectTransform* text = engine::RectTransform::Of(uiview->DescTxt->GetNode());
   text->SetWidth(canHelp ? kBeside : kWhole);
   text->SetAnchoredPosition({canHelp ? (kBeside - kWhole) / 2 : 0, text->GetAnchoredPosition().y});
+}
+
+engine::Task<> UIItemStoryMiniGameAreaList::RefreshOnceHere(int sceneID, engine::CancelToken) {
+  while (!StoryMiniGameManager::IsSceneResourceReady(sceneID)) co_await engine::Seconds(1);
+  OnRefresh();
 }
 
 // ---------------------------------------------------------------- over a house

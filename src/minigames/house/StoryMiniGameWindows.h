@@ -29,6 +29,9 @@ class UIItemStoryMiniGameAreaList
   void RegisterEvent() override;
   void OnRefresh() override;
   bool TakesTaps() const override { return true; }
+
+ private:
+  engine::Task<> RefreshOnceHere(int sceneID, engine::CancelToken shown);
 };
 
 struct UIViewStoryMiniGameAreaList : ui::UIViewBase {
