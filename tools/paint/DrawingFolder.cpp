@@ -49,7 +49,6 @@ void DrawingFolder::ListSprites(SpriteList& list) {
     std::string path, description;
     std::vector<NamedDrawing> drawings;
     std::exception_ptr mistake;
-    bool isNew = false;
   };
   std::vector<Listed> all;
   for (const auto& [path, file] : m_files)
@@ -60,9 +59,9 @@ void DrawingFolder::ListSprites(SpriteList& list) {
       engine::FromJson(engine::Json::Parse(kept->at(0).second), listed.drawings);
       return;
     }
-    listed.isNew = true;
     try {
       listed.drawings = Read(listed.path);
+      m_packing.KeepMade(listed.description, {{"sprites", engine::ToJson(listed.drawings).Dump()}});
     } catch (const std::exception&) {
       listed.mistake = std::current_exception();
     }
@@ -71,7 +70,6 @@ void DrawingFolder::ListSprites(SpriteList& list) {
     const std::string file = m_packing.Shown(listed.path);
     m_packing.mistakes.Catch(file, [&] {
       if (listed.mistake) std::rethrow_exception(listed.mistake);
-      if (listed.isNew) m_packing.KeepMade(listed.description, {{"sprites", engine::ToJson(listed.drawings).Dump()}});
       list.AddDrawings(std::move(listed.drawings), file);
     });
   }

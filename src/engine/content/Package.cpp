@@ -44,7 +44,7 @@ uint32_t ChecksumOfList(std::string_view package, size_t end) {
 void (*s_onSpoilt)(const std::string&) = [](const std::string&) {};
 
 // Nothing when it isn't worth it: what lies there as it is can be used where it lies.
-std::string Packed(const std::string& bytes) {
+std::string Packed(std::string_view bytes) {
   if (bytes.size() > kLargestPacked) return {};
   std::string packed(ZSTD_compressBound(bytes.size()), '\0');
   const auto pack = [&](int level) {
@@ -153,31 +153,27 @@ std::vector<std::string_view> Package::Names() const {
 }
 
 void PackageWriter::Add(std::string name, std::string bytes) {
-  auto at = std::lower_bound(m_files.begin(), m_files.end(), name,
-                             [](const auto& file, const std::string& n) { return file.first < n; });
-  if (at != m_files.end() && at->first == name) throw std::runtime_error("packed twice: " + name);
-  m_files.emplace(at, std::move(name), std::move(bytes));
+  const auto [at, isNew] = m_files.try_emplace(std::move(name), std::move(bytes));
+  if (!isNew) throw std::runtime_error("packed twice: " + at->first);
 }
 
 void PackageWriter::Write(const std::string& path) const {
   auto aligned = [](size_t place) { return (place + kAlign - 1) / kAlign * kAlign; };
   struct File {
-    const std::string &name, &bytes;
+    std::string_view name, bytes;
     uint32_t unpackedSize;
   };
-  std::vector<std::string> packed(m_files.size());
-  InParallel(m_files.size(), [&](size_t i) { packed[i] = Packed(m_files[i].second); });
   std::vector<File> files;
   size_t place = sizeof(PackageHeader);
-  for (size_t i = 0; i < m_files.size(); ++i) {
-    const auto& [name, bytes] = m_files[i];
+  for (const auto& [name, bytes] : m_files) {
     place += sizeof(EntryHeader) + name.size();
-    if (packed[i].empty()) {
-      files.push_back({name, bytes, 0});
-    } else {
-      files.push_back({name, packed[i], uint32_t(bytes.size())});
-    }
+    files.push_back({name, bytes, 0});
   }
+  std::vector<std::string> packed(files.size());
+  InParallel(files.size(), [&](size_t i) {
+    packed[i] = Packed(files[i].bytes);
+    if (!packed[i].empty()) files[i] = {files[i].name, packed[i], uint32_t(files[i].bytes.size())};
+  });
   std::string out;
   auto put = [&out](const void* from, size_t size) { out.append(static_cast<const char*>(from), size); };
   PackageHeader header{{}, 0, uint32_t(place), uint32_t(m_files.size())};

@@ -69,7 +69,7 @@ class PackageWriter {
   void Write(const std::string& path) const;
 
  private:
-  std::vector<std::pair<std::string, std::string>> m_files;
+  std::map<std::string, std::string> m_files;
 };
 
 }  // namespace engine
