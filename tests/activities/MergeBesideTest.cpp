@@ -204,12 +204,14 @@ TEST_F(MergePassTest, WhoPaysAsItsEventEndsHasWhatWasEarned) {
     const std::string run = MergePassManager::Run();
     pass.OnActivityClosed(castle);
     ASSERT_TRUE(kept.isSettle);
-    const int before = Parked(11);
+    const int before = Parked(11), pages = ui::AutoPopUIManager::Instance().PopCount();
     pass.OnBought({.offer = run});
     EXPECT_EQ(Parked(11), before + (isEarned ? 400 : 0));
+    EXPECT_EQ(ui::AutoPopUIManager::Instance().PopCount(), pages + isEarned)
+        << "beside that of the free side";
     EXPECT_EQ(kept.isNextVip, !isEarned);
   }
-  ui::AutoPopUIManager::Instance().CancelUI(ui::UIPopDefinitionEnum::MAIN_MERGE_PASS_REWARD);
+  core::EventDispatcher::Notify(ui::event::AutoUIPopCheckClear);
   ui::GUIManager::Instance().CloseAllUI();
 }
 
@@ -225,7 +227,7 @@ TEST_F(MergePassTest, WhoPaysForARunThatBringsNothingMoreHasTheNextOne) {
   Make(2);
   closeAndOpen();
   EXPECT_FALSE(pass.IsVip()) << "that one has paid a prize";
-  ui::AutoPopUIManager::Instance().CancelUI(ui::UIPopDefinitionEnum::MAIN_MERGE_PASS_REWARD);
+  core::EventDispatcher::Notify(ui::event::AutoUIPopCheckClear);
   ui::GUIManager::Instance().CloseAllUI();
 }
 
