@@ -70,6 +70,7 @@ TEST_F(TeamContestTest, BoxesArePaidAsThePageOpensWhateverItShows) {
   const int coins = user().Gems;
   Win(contest, 30);
   EXPECT_EQ(contest.RedPointCount(), 2);
+  EXPECT_TRUE(contest.HasPrizeToTake());
   UICtrlNewTeamGVGMain::OpenUI();
   Wait(0.6f);  // the first box isn't reached yet
   PressBack();
@@ -79,6 +80,11 @@ TEST_F(TeamContestTest, BoxesArePaidAsThePageOpensWhateverItShows) {
   Kill();
   EXPECT_TRUE(contest.TakeWay().boxes.empty());
   EXPECT_EQ(contest.Steps().FootballsOf(contest.Total()), 30);
+  data.score = 530;
+  contest.TakeWay();
+  Win(contest, 10);
+  EXPECT_EQ(contest.RedPointCount(), 1);
+  EXPECT_FALSE(contest.HasPrizeToTake()) << "only footballs";
 }
 
 TEST_F(TeamContestTest, ItsPageComesInAsHeSawItLast) {

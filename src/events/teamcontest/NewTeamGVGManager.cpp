@@ -211,6 +211,16 @@ rewards::RewardList GvgWay::Unseen() const {
   return unseen;
 }
 
+static bool HasBoxOnWay(const TeamGvgNewConfigItem& step, int from, int to) {
+  return !step.IsBadge() && step.TotalScore > from && step.TotalScore <= to;
+}
+
+bool NewTeamGVGManager::HasPrizeToTake() {
+  const GvgSteps steps = Steps();
+  return std::ranges::any_of(
+      steps.Items(), [&](const auto& step) { return HasBoxOnWay(step, SeenPoints(), PointsOnIcon()); });
+}
+
 // Marked and paid in one step; what follows only shows it.
 GvgWay NewTeamGVGManager::TakeWay() {
   TeamGvgNewData& data = Data();
@@ -223,7 +233,7 @@ GvgWay NewTeamGVGManager::TakeWay() {
   data.last_rank = PlaceOfPlayer(Ranks().user_list);
   data.last_clan_rank = Ranks().clan_rank;
   for (const TeamGvgNewConfigItem& item : steps.Items()) {
-    if (item.IsBadge() || item.TotalScore <= way.fromPoints || item.TotalScore > way.toPoints) continue;
+    if (!HasBoxOnWay(item, way.fromPoints, way.toPoints)) continue;
     way.boxes.push_back({item.TotalScore, RewardManager::Instance().SendReward(item.Reward, Team.Source)});
     ReportBox(item);
   }
@@ -254,7 +264,7 @@ engine::Task<TeamResult> NewTeamGVGManager::TakeResult(engine::CancelToken runni
   add(GroupRewardList(), result.place);
   add(ClanRewardList, rank);
   for (const TeamGvgNewConfigItem& item : steps.Items()) {
-    if (item.IsBadge() || item.TotalScore <= Data().last_score || item.TotalScore > Total()) continue;
+    if (!HasBoxOnWay(item, Data().last_score, Total())) continue;
     result.prizes.push_back(item.Reward);
     ReportBox(item);
   }

@@ -45,6 +45,7 @@ class NewTeamGVGManager final
   GvgWay TakeWay();
   void Refresh() override;
   int RedPointCount() override { return int(Steps().Next(Data().last_score, Total()).size()); }
+  bool HasPrizeToTake() override;  // some steps bring footballs, and no box
   bool IsRulesGuideDue() const { return !Data().rules_guide_completed; }
   void OnRulesShown() { Data().rules_guide_completed = true; }
   void OnStartShown();

@@ -228,7 +228,8 @@ void UICtrlNewIconTeamGVG::OnInit() {
 }
 
 void UICtrlNewIconTeamGVG::Refresh() {
-  ShowRedPoint(int(Contest().Steps().Next(Contest().SeenPoints(), Contest().PointsOnIcon()).size()));
+  ShowRedPoint(int(Contest().Steps().Next(Contest().SeenPoints(), Contest().PointsOnIcon()).size()),
+               Contest().HasPrizeToTake());
   const int rank = Contest().RankOnIcon();
   IconView().RankFather_obj.SetActive(rank > 0);
   IconView().Rank_txt_simple->SetString(std::to_string(rank));
