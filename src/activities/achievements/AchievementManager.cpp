@@ -86,6 +86,7 @@ bool AchievementManager::OnSettle() {
   if (GetAchievementCountByLevel(1) == 0) return true;
   ui::AutoPopConfig news =
       AutoPopUIManager::CreateConfig<UICtrlAchievementOpen>(ACHIEVEMENT_CLOSE, {.isEnd = true});
+  news.MayWait = false;  // until it is over, what he wins counts for the old month
   news.CompleteCallback = [this] { OnEndSeen(); };
   OpenAtEnd(std::move(news));
   return false;
