@@ -17,6 +17,7 @@
 #include "player/User.h"
 #include "rewards/DelayRewardManager.h"
 #include "rewards/RewardManager.h"
+#include "ui/popups/PopOrder.h"
 
 namespace events {
 
@@ -287,6 +288,7 @@ void BreakThroughActivityBase::OnGainShown(BreakThroughGain unseen) {
   auto news = ui::AutoPopUIManager::CreateConfig<UICtrlBreakThroughLimitedRewardOpen>(Kind.taskPop);
   news.MayWait = true;  // a tap may have ended the flight
   news.Condition = [this] { return m_task.IsActive(); };
+  ui::PutByEnd(news, m_task.GetRemainingSeconds());
   ui::AutoPopUIManager::Instance().OpenUI(std::move(news));
 }
 
