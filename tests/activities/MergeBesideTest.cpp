@@ -6,8 +6,11 @@
 #include "activities/merge/boost/MergeBoostManager.h"
 #include "activities/merge/boost/UICtrlMergeBoostActivate.h"
 #include "activities/merge/bubbles/MergeBubbles.h"
+#include "activities/merge/bubbles/UIItemMergeBubbleBar.h"
 #include "activities/merge/pass/UICtrlMergePassMain.h"
 #include "boosters/buffs/BuffSystemManager.h"
+#include "config/ContentSource.h"
+#include "engine/files/Files.h"
 #include "engine/loop/Time.h"
 #include "home/icons/HomePageIconManager.h"
 #include "home/icons/UICtrlHomePageIconGroup.h"
@@ -309,12 +312,14 @@ TEST_F(MergeBubbleTest, TheFirstIsAGiftTheNextCostsAndLeadsOn) {
   EXPECT_EQ(BubbleAfter(3), 0) << "not for that";
 }
 
-TEST_F(MergeBubbleTest, ATapThatWasMeantForTheWorkshopsBuysNothing) {
+TEST_F(MergeBubbleTest, ATapThatWasMeantForTheWorkshopsBuysNothingAndBringsThemBack) {
   OpenPage();
   const int cell = BubbleAfter(4);
   for (int i = 0; i < 200 && !IsShown("BuyBubbleBtn"); ++i) Step();
+  auto* bar = Find("BubbleBar")->Get<UIItemMergeBubbleBar>();
   Click("BuyBubbleBtn");
-  Wait(0.7f);
+  EXPECT_FALSE(IsShown("BuyBubbleBtn"));
+  bar->Offer(cell);  // the board is full: he is told what can be spared
   Click("BuyBubbleBtn");
   EXPECT_TRUE(castle.CellAt(cell)->IsBubble());
   Wait(1.1f);

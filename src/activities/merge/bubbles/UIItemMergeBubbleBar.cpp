@@ -43,6 +43,7 @@ void UIItemMergeBubbleBar::Choose(int cell) {
   const auto there = m_game->CellAt(cell);
   m_chosen = there && there->IsBubble() ? cell : -1;
   m_seenFrom = 0;
+  m_isNew = false;
   BubbleRootObj.SetActive(m_chosen >= 0);
   if (OnOpen) OnOpen(m_chosen >= 0);
   if (m_chosen < 0) return;
@@ -62,6 +63,7 @@ bool UIItemMergeBubbleBar::IsMeant() {
   const double now = engine::Time::Scaled();
   if (m_seenFrom == 0 || now - m_seenFrom >= kIsSeen) return true;
   m_seenFrom = now;
+  if (m_isNew) Choose(-1);  // he was tapping the workshop below
   return false;
 }
 
@@ -85,7 +87,11 @@ void UIItemMergeBubbleBar::Tick() {
 
 void UIItemMergeBubbleBar::ChooseNew() {
   for (const MergeCell& cell : m_game->Cells())
-    if (cell.IsBubble() && Bubbles().TakeFirstLook(cell.index)) return Offer(cell.index);
+    if (cell.IsBubble() && Bubbles().TakeFirstLook(cell.index)) {
+      Offer(cell.index);
+      m_isNew = true;
+      return;
+    }
 }
 
 void UIItemMergeBubbleBar::ShowTimes() const {

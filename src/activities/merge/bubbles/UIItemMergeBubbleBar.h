@@ -31,6 +31,7 @@ class UIItemMergeBubbleBar : public ui::UIItemBase {
   int m_chosen = -1;
   float m_passed = 0;
   double m_seenFrom = 0;
+  bool m_isNew = false;  // he hasn't asked for it
 };
 
 }  // namespace activities
