@@ -230,6 +230,9 @@ TEST_F(BingoTest, ItsPageMayBeClosedWhileDoorsOpen) {
   Click("CloseBtn");
   Wait(3);
   EXPECT_FALSE(UICtrlBingoActivityMain::UICtrl());
+  ASSERT_TRUE(Comes<rewards::UICtrlCommonReward>()) << "what lay behind them";
+  Click("NormalBtn");
+  Wait(3);
   bingo.OpenPageOnTap();
   Wait(8);
   EXPECT_EQ(user().Gems, won);

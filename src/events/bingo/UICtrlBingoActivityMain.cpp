@@ -151,11 +151,13 @@ void UICtrlBingoActivityMain::Play(BingoStamp stamp) {
 
 engine::Task<> UICtrlBingoActivityMain::ShowStamp(BingoStamp stamp, engine::CancelToken shown) {
   const bool isPlain = stamp.line.empty() && stamp.prizes.empty() && !stamp.isMapDone;
-  const ShownAtHome rest([&stamp] { return stamp.finalReward; }, kLastPrizeText);
+  const ShownAtHome rest(
+      [&stamp] { return BingoStamp{.prizes = stamp.prizes, .finalReward = stamp.finalReward}.All(); },
+      stamp.finalReward.empty() ? 0 : kLastPrizeText);
   if (stamp.tiles.size() > 1) {
     co_await LightAll(stamp.tiles, stamp.line, shown);
     rewards::RewardList all = stamp.All();
-    stamp.finalReward.clear();  // is among them
+    stamp.prizes.clear(), stamp.finalReward.clear();  // are among them
     co_await ShowAllPrizes(std::move(all), shown);
   } else {
     co_await RunLight(stamp.tiles.front(), shown);
@@ -166,7 +168,12 @@ engine::Task<> UICtrlBingoActivityMain::ShowStamp(BingoStamp stamp, engine::Canc
       if (!found.items.empty()) rewards::SimpleRewardManager::Instance().PlayRewardEff(std::move(found));
     }
     if (!stamp.line.empty()) co_await ShowLine(stamp.line, stamp.door, shown);
-    co_await OpenDoors(std::move(stamp.prizes), shown);
+    if (!stamp.prizes.empty()) {
+      PlaySound(HouseDone);
+      app::VibrateManager::Instance().TriggerVibrate(app::VibrateScene::BingoRewardBoxOpen);
+    }
+    for (BingoPrize& prize : stamp.prizes)
+      co_await uiview->BonusChests[size_t(prize.door)]->OpenWith(std::exchange(prize.given, {}), shown);
   }
   if (stamp.isMapDone) co_await ShowMapEnd(std::move(stamp.finalReward), shown);
   m_isPlaying = false;
@@ -244,14 +251,6 @@ void UICtrlBingoActivityMain::OnClaimBoxReward(int door) {
   if (given.empty()) return;  // it is about to open by itself
   ShowTickets();
   uiview->BonusChests[size_t(door)]->OpenWith(std::move(given), Alive()).Start();
-}
-
-engine::Task<> UICtrlBingoActivityMain::OpenDoors(std::vector<BingoPrize> prizes, engine::CancelToken shown) {
-  if (prizes.empty()) co_return;
-  PlaySound(HouseDone);
-  app::VibrateManager::Instance().TriggerVibrate(app::VibrateScene::BingoRewardBoxOpen);
-  for (BingoPrize& prize : prizes)
-    co_await uiview->BonusChests[size_t(prize.door)]->OpenWith(std::move(prize.given), shown);
 }
 
 engine::Task<> UICtrlBingoActivityMain::ShowAllPrizes(rewards::RewardList given, engine::CancelToken) {

@@ -51,7 +51,6 @@ class UICtrlBingoActivityMain
   engine::Task<> RunLight(int tile, engine::CancelToken shown);
   engine::Task<> LightAll(std::vector<int> tiles, std::vector<int> lines, engine::CancelToken shown);
   engine::Task<> ShowLine(std::vector<int> line, int door, engine::CancelToken shown);
-  engine::Task<> OpenDoors(std::vector<BingoPrize> prizes, engine::CancelToken shown);
   engine::Task<> ShowAllPrizes(rewards::RewardList given, engine::CancelToken shown);
   engine::Task<> ShowMapEnd(rewards::RewardList finalReward, engine::CancelToken shown);
   engine::Task<> BringNextHouse(engine::CancelToken shown);
