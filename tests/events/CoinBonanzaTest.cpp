@@ -5,6 +5,7 @@
 #include "core/utils/Texts.h"
 #include "events/coinbonanza/CoinBonanzaWindows.h"
 #include "records/CoinBonanza.pb.h"
+#include "rewards/ui/RewardWindows.h"
 #include "support/Purchases.h"
 #include "support/TimedEvents.h"
 #include "support/Topics.h"
@@ -148,6 +149,10 @@ TEST_F(CoinBonanzaTest, WhatIsPaidTooLateBringsTheWholeLadder) {
   Buy();
   user().CoinBonanzaLoopNum = user().CoinBonanzaLoopNum + 1;
   TimedEvents::Wait(6);
+  Click("CloseBtn");
+  TimedEvents::Wait(2);
+  Click("OKBtn_obj");  // "Thank you"
+  EXPECT_TRUE(Comes<rewards::UICtrlCommonRewardNew>());
   EXPECT_EQ(Gained(), ladder.GetTotalCoinNum());
   EXPECT_FALSE(user().IsPurchaseCoinBonanza) << "the new one is still to be bought";
 }

@@ -12,6 +12,7 @@
 #include "player/User.h"
 #include "rewards/RewardManager.h"
 #include "rewards/ui/RewardWindows.h"
+#include "rewards/ui/ShowAtHome.h"
 #include "shop/strategy/GiftOrderChooseManger.h"
 #include "shop/wares/ShopManager.h"
 
@@ -20,6 +21,8 @@ namespace events {
 using config::GameTable::BubbleGiftRewardTableAsset;
 
 namespace {
+
+constexpr int kBubbleText = 914950;
 
 struct Poster_BubbleGift : config::PosterOf<Poster_BubbleGift, PosterBaseForTimeSyntaxActivity> {
   Poster_BubbleGift() : PosterOf(57, "poster-9xmnxxigz") {}
@@ -133,8 +136,10 @@ void BubbleGiftMgr::OnBought(const shop::Purchase& purchase) {
   if (purchase.offer != Run() || Data().isPurchase) {
     const auto& rows = BubbleGiftRewardTableAsset.Rows();
     const auto row = std::ranges::find(rows, purchase.ware->ID, &BubbleGiftRewardTableData::shopID);
-    if (row != rows.end())
-      rewards::RewardManager::Instance().SendReward(row->FreeReward, core::CommonSourceAlias::BubbleGift);
+    if (row == rows.end()) return;
+    rewards::RewardList free = rewards::RewardManager::Instance().SendReward(
+        row->FreeReward, core::CommonSourceAlias::BubbleGift, {.delay = purchase.isParked});
+    if (!free.empty()) rewards::ShowAfterThanks(std::move(free), kBubbleText).Start();
     return;
   }
   Data().isPurchase = true;
@@ -144,7 +149,6 @@ void BubbleGiftMgr::OnBought(const shop::Purchase& purchase) {
 }
 
 std::optional<EventPrize> BubbleGiftMgr::FreeBundle() {
-  constexpr int kBubbleText = 914950;
   const auto* row = GetRewardData();
   if (!Data().isPurchase || Data().isGetFreeReward || !row || row->FreeReward < 1) return {};
   return activities::PrizeFrom<rewards::UICtrlCommonReward, kBubbleText>(

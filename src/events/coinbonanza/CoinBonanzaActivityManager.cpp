@@ -12,6 +12,7 @@
 #include "records/CoinBonanza.pb.h"
 #include "rewards/RewardManager.h"
 #include "rewards/ui/RewardWindows.h"
+#include "rewards/ui/ShowAtHome.h"
 #include "shop/purchase/GoodsPurchaseInfoManager.h"
 #include "shop/strategy/GiftOrderChooseManger.h"
 #include "shop/strategy/SkuTimeIdCacheManager.h"
@@ -21,6 +22,8 @@ namespace events {
 using config::GameTable::CoinBonanzaTableAsset;
 using player::User;
 namespace BoostProductId = rewards::BoostProductId;
+
+constexpr int kLadderText = 914930;
 
 std::vector<CoinBonanzaTableData> Poster_CoinBonanza::Ladders() const {
   const auto& rows = CoinBonanzaTableAsset.Rows();
@@ -238,9 +241,12 @@ void CoinBonanzaActivityManager::OnBought(const shop::Purchase& purchase) {
   if (row == rows.end()) throw std::runtime_error("there is no ladder for this ware");
   int coins = 0;
   for (const int each : row->CoinNums) coins += each;
-  rewards::RewardManager::Instance().SendReward(rewards::RewardList{{BoostProductId::Coin, coins}},
-                                                core::CommonSourceAlias::CoinBonanza,
-                                                {.gainFrom = player::GainFrom::Purchase});
+  rewards::ShowAfterThanks(
+      rewards::RewardManager::Instance().SendReward(
+          rewards::RewardList{{BoostProductId::Coin, coins}}, core::CommonSourceAlias::CoinBonanza,
+          {.gainFrom = player::GainFrom::Purchase, .delay = purchase.isParked}),
+      kLadderText)
+      .Start();
 }
 
 bool CoinBonanzaActivityManager::IsAllWon() const {
@@ -267,7 +273,6 @@ bool CoinBonanzaActivityManager::OnSettle() {
 
 // At the end, what a buyer hasn't taken.
 std::optional<EventPrize> CoinBonanzaActivityManager::DuePrize() {
-  constexpr int kLadderText = 914930;
   if (State() == ActivityState::ON) return {};
   int coins = 0, marks = 0;
   for (const CoinBonanzaItemData& item : GetItemListData()) {

@@ -12,6 +12,7 @@
 #include "player/User.h"
 #include "rewards/RewardManager.h"
 #include "rewards/ui/RewardWindows.h"
+#include "rewards/ui/ShowAtHome.h"
 #include "shop/purchase/IAPManager.h"
 #include "shop/strategy/GiftOrderChooseManger.h"
 #include "shop/strategy/SkuTimeIdCacheManager.h"
@@ -27,6 +28,7 @@ namespace alias = core::CommonSourceAlias;
 namespace {
 
 constexpr double kDay = 86400;
+constexpr int kParcelsText = 914983;
 
 core::DateTime GetForcePopUtcDay() {
   constexpr int kUnlockDayBoundaryHourUtc = 8;
@@ -164,7 +166,7 @@ bool FourDayGiftManager::TryPurchase(int day, shop::PurchaseFrom from) {
 void FourDayGiftManager::OnBought(const shop::Purchase& purchase) {
   int loop = 0, day = 0;
   if (std::sscanf(purchase.offer.c_str(), "%d:%d", &loop, &day) != 2) return;
-  if (loop != Data().loopNum) return OnBoughtLate(loop, day);
+  if (loop != Data().loopNum) return OnBoughtLate(loop, day, purchase.isParked);
   Data().purchasedDaysMask = DaysMask() | BitOf(day);
   Data().purchasedCount = GetPurchasedProgress();
   if (!IsAllWon() || Data().grandPrizeState != int(FourDayGiftGrandPrizeState::None)) return;
@@ -174,12 +176,15 @@ void FourDayGiftManager::OnBought(const shop::Purchase& purchase) {
 }
 
 // The last that was missing brings the grand prize of its run.
-void FourDayGiftManager::OnBoughtLate(int loop, int day) {
+void FourDayGiftManager::OnBoughtLate(int loop, int day, bool isParked) {
   const int days = Data().formerDays.Get(loop) | BitOf(day);
   Data().formerDays.Set(loop, days);
   if (std::popcount(unsigned(days)) < MaxDayCount) return;
   Data().formerDays.Remove(loop);
-  RewardManager::Instance().SendReward(GRAND_PRIZE_REWARD_ID, alias::FourDayGift);
+  rewards::ShowAfterThanks(
+      RewardManager::Instance().SendReward(GRAND_PRIZE_REWARD_ID, alias::FourDayGift, {.delay = isParked}),
+      kParcelsText)
+      .Start();
 }
 
 RewardList FourDayGiftManager::GetGrandPrizeRewards() {
@@ -196,7 +201,6 @@ bool FourDayGiftManager::IsGrandPrizePending() const {
 }
 
 void FourDayGiftManager::Tick() {
-  constexpr int kParcelsText = 914983;
   const bool isCard = Data().grandPrizeState == int(FourDayGiftGrandPrizeState::PendingWildCardUnlockAnim);
   const auto pop = isCard ? ui::UIPopDefinitionEnum::MAIN_FOUR_DAY_GIFT_WILD_CARD_UNLOCK
                           : ui::UIPopDefinitionEnum::MAIN_FOUR_DAY_GIFT_GOLD_REWARD;

@@ -85,7 +85,7 @@ class FourDayGiftManager : public shop::OfferOf<FourDayGiftManager, FourDayGiftA
   bool IsAllWon() const override { return GetPurchasedProgress() >= MaxDayCount; }
   bool IsPageDue() override;
   void OnPageShown() override;
-  void OnBoughtLate(int loop, int day);
+  void OnBoughtLate(int loop, int day, bool isParked);
   bool IsGrandPrizePending() const;
   int DaysMask() const;
 };

@@ -119,8 +119,7 @@ static rewards::RewardList Empty(int stage, bool isParked = false) {
 }
 
 // Once nobody can tap on them any more.
-void EverlastingTreasureManager::EmptyWhatIsPaid() {
-  rewards::RewardList given;
+void EverlastingTreasureManager::EmptyWhatIsPaid(rewards::RewardList given) {
   while (TokensLeft().count > 0) {
     Append(given, Empty(Stage(), true));
     Append(given, PullUp(true));
@@ -190,8 +189,12 @@ void EverlastingTreasureManager::OnBought(const shop::Purchase& purchase) {
   int run = 0, stage = 0;
   std::sscanf(purchase.offer.c_str(), "%d:%d", &run, &stage);
   if (purchase.offer == Run()) {
-    PullUp();
-    if (!IsActivityOpenByTime()) EmptyWhatIsPaid();
+    const auto* page = UICtrlEverlastingTreasureNew::UICtrl();
+    const bool isSeen = page && page->IsActive();  // the page shows what its jar gives
+    rewards::RewardList given = PullUp(!isSeen && purchase.isParked);
+    if (isSeen) given.clear();
+    if (!IsActivityOpenByTime()) return EmptyWhatIsPaid(std::move(given));
+    if (!given.empty()) rewards::ShowAfterThanks(std::move(given), kTrainText).Start();
   } else if (stage > 0 && run != EverlastingTreasureData::Instance().run) {
     rewards::RewardList given;
     for (int left = GetUnClaimNum(++stage); left > 0; --left)

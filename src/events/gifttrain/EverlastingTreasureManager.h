@@ -92,8 +92,8 @@ class EverlastingTreasureManager : public shop::OfferOf<EverlastingTreasureManag
   bool IsPageDue() override;
   void OnPageShown() override;
   void OnNewDay();
-  rewards::RewardList PullUp(bool isParked = false);  // the first wagon is empty; what its mark brings
-  void EmptyWhatIsPaid();
+  rewards::RewardList PullUp(bool isParked = false);     // the first wagon is empty; what its mark brings
+  void EmptyWhatIsPaid(rewards::RewardList given = {});  // shown together with what was given before
   analytics::Parameters WithRun(analytics::Parameters values) const;
 };
 
