@@ -54,9 +54,9 @@ bool TeamResultPage::AndroidBackPressed() {
 }
 
 void TeamResultPage::OnShow() {
-  constexpr int kClaimText = 10043, kContinueText = 10065, kPlaceText = 918204;
+  constexpr int kContinueText = 10065, kPlaceText = 918204;
   const rewards::RewardList prizes = Team().Round().result.All();
-  Parts().ClaimLabel->SetString(prizes.empty() ? kContinueText : kClaimText);
+  Parts().ClaimLabel->SetString(kContinueText);
   Parts().Place_txt->SetString(engine::FormatText(GetStr(kPlaceText), Team().Round().result.place));
   Parts().NoPrize_txt.SetActive(prizes.empty());
   Parts().Rewards->Config({.Places = 3.1f}).Show(prizes);
@@ -64,11 +64,14 @@ void TeamResultPage::OnShow() {
   ShowResult();
 }
 
-// They are the player's since the round was settled: here they land.
+// They are the player's since the round was settled: here they land. Lives may have begun before, with others.
 void TeamResultPage::Claim() {
   constexpr int kPrizeText = 918205;
-  const rewards::RewardList prizes =
-      rewards::DelayRewardManager::Instance().WaitingFrom(Team().Team.Source, Team().Round().result.All());
+  const rewards::RewardList won = Team().Round().result.All();
+  rewards::RewardList prizes = rewards::DelayRewardManager::Instance().WaitingFrom(Team().Team.Source, won);
+  for (const rewards::RewardData& reward : won)
+    if (std::ranges::count(prizes, reward.rewardId, &rewards::RewardData::rewardId) == 0)
+      prizes.push_back(reward);
   ReportClaim(!prizes.empty());
   Answer([prizes] {
     if (prizes.empty()) return;
