@@ -15,13 +15,16 @@
 #include "home/icons/HomePageIconManager.h"
 #include "home/icons/UICtrlHomePageIconGroup.h"
 #include "home/UICtrlTab.h"
+#include "level/windows/before/UICtrlMenuPlay.h"
 #include "rewards/DelayRewardManager.h"
 #include "support/CastleRun.h"
+#include "support/Content.h"
 #include "support/KilledProcess.h"
 #include "support/Purchases.h"
 #include "ui/core/GUIManager.h"
 #include "ui/popups/AutoPopTable.h"
 #include "ui/popups/AutoPopUIManager.h"
+#include "ui/popups/UICtrlCommonQuit.h"
 
 namespace {
 
@@ -244,6 +247,27 @@ TEST_F(MergePassTest, OnceItsEventIsOverItIsSoldForWhatWasEarned) {
     user().FixAppTime(DateTime(2026, 4, 21, 12));
     EXPECT_EQ(pass.IsSold(), isEarned);
   }
+}
+
+TEST_F(MergePassTest, WhoPlaysOnFromABoardThatIsOverSeesItsLastPrizesFirst) {
+  const auto level = config::EncodeContent("levels/000090.txt", tests::ReadContent("levels/000090.txt"));
+  engine::Content::AddBuiltIn(level.name, level.bytes);
+  OpenPage();
+  Make(2);
+  data.curProgress = castle.GetMaxProgress();
+  data.catalogData->finalRewardClaimed = true;
+  Click("PlayBtn");
+  Wait(1);
+  if (ui::UICtrlCommonQuit::UICtrl()) Click("No_Btn");  // leave
+  Wait(2);
+  EXPECT_EQ(castle.State(), ActivityState::OFF);
+  EXPECT_TRUE(IsShown("NormalBtn"));
+  EXPECT_FALSE(level::UICtrlMenuPlayBase::UICtrl());
+  for (int i = 0; i < 5 && !level::UICtrlMenuPlayBase::UICtrl(); ++i) {
+    if (IsShown("NormalBtn")) Click("NormalBtn");
+    Wait(3);
+  }
+  EXPECT_TRUE(level::UICtrlMenuPlayBase::UICtrl());
 }
 
 TEST_F(MergePassTest, ATapOnItsIconOpensIt) {

@@ -19,6 +19,7 @@
 #include "rewards/ui/RewardWindows.h"
 #include "ui/core/UIEvents.h"
 #include "ui/guides/CommonGuideHelper.h"
+#include "ui/popups/AfterGifts.h"
 #include "ui/popups/PlaceIn.h"
 #include "ui/popups/UICtrlCommonQuit.h"
 #include "ui/popups/UICtrlCommonToast.h"
@@ -143,7 +144,10 @@ void MergeWindow::OnEnd() {
 
 // The last step ends the event, and with it what won levels have brought since, and what the pass could still have.
 void MergeWindow::LeaveEvent(std::function<void()> next) {
-  if (!Game().IsAllFinished() || Game().Event().IsSettling()) return LeaveFor(std::move(next));
+  const bool isSettling = Game().Event().IsSettling();
+  if (next && (isSettling || Game().IsAllFinished()))
+    next = [onwards = std::move(next)] { ui::AfterGifts(onwards); };
+  if (isSettling || !Game().IsAllFinished()) return LeaveFor(std::move(next));
   const auto leave = [page = engine::Ref(this), next = std::move(next)] {
     if (!page) return;
     page->LeaveFor([&game = page->Game(), next] {
