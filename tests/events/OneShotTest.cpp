@@ -14,6 +14,7 @@
 #include "home/banners/ActBannerManager.h"
 #include "home/GameEntryManager.h"
 #include "level/windows/before/UICtrlMenuPlay.h"
+#include "level/windows/LevelPopups.h"
 #include "records/OneShot.pb.h"
 #include "rewards/RewardManager.h"
 #include "rewards/ui/RewardWindows.h"
@@ -22,6 +23,8 @@
 #include "support/Phone.h"
 #include "support/TimedEvents.h"
 #include "support/Topics.h"
+#include "ui/core/GUIManager.h"
+#include "ui/popups/AutoPopUIManager.h"
 #include "ui/popups/UICtrlCommonToast.h"
 
 namespace {
@@ -190,6 +193,39 @@ TEST_F(OneShotTest, ATapOnPlayShowsHisGiftsBeforeTheLevelsCard) {
   TapOnceThere("NormalBtn");
   Wait(3);
   EXPECT_TRUE(level::UICtrlMenuPlayBase::UICtrl());
+}
+
+TEST_F(OneShotTest, WhoLooksAtItsTableFromALevelsCardSeesHisGiftsBeforeThatCardComesBack) {
+  const auto level = config::EncodeContent("levels/000040.txt", tests::ReadContent("levels/000040.txt"));
+  engine::Content::AddBuiltIn(level.name, level.bytes);
+  const auto isCardThere = [] {
+    const auto* card = level::UICtrlMenuPlayBase::UICtrl();
+    return card && card->IsActive();
+  };
+  GoTo(ENState::enMain);
+  for (const bool isPlay : {true, false}) {
+    SCOPED_TRACE(isPlay);
+    for (int i = 0; i < 4; ++i) Win();
+    ASSERT_FALSE(cup.Track().due.empty());
+    core::EventDispatcher::Notify(ui::event::AutoUIPopCheckClear);  // its table was put off
+    ui::GUIManager::Instance().CloseAllUI();
+    level::OpenLevelStart(40);
+    Wait(1);
+    ASSERT_TRUE(OpenFromLevelCard(cup));
+    ASSERT_TRUE(Comes<UICtrlOneShotList>());
+    Wait(2);
+    isPlay ? Click("PlayBtn") : PressBack();
+    Wait(2);
+    EXPECT_FALSE(UICtrlOneShotList::UICtrl());
+    EXPECT_TRUE(rewards::UICtrlCommonReward::UICtrl());
+    EXPECT_FALSE(isCardThere());
+    TapOnceThere("NormalBtn");
+    Wait(3);
+    ASSERT_TRUE(isCardThere());
+    level::UICtrlMenuPlayBase::CloseUI();
+    Wait(3);
+    EXPECT_FALSE(isCardThere()) << "it comes once";
+  }
 }
 
 TEST_F(OneShotTest, TheBoxOfHisPlaceOpens) {

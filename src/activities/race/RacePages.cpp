@@ -15,6 +15,7 @@
 #include "player/UserEvents.h"
 #include "rewards/ui/RewardTips.h"
 #include "ui/core/GUIManager.h"
+#include "ui/popups/AfterGifts.h"
 #include "ui/popups/UICtrlCommonTips.h"
 #include "ui/popups/UICtrlCommonToast.h"
 #include "ui/widgets/lists/GUIInfiniteScrollViewCompanions.h"
@@ -417,7 +418,7 @@ void RaceBanner::OnStart() {
 
 bool OpenFromLevelCard(RaceHost& race) {
   const auto backToCard = LeaveLevelCard();
-  if (backToCard && !race.HasPrize()) race.Open("banner_click", backToCard);
+  if (backToCard && !race.HasPrize()) race.Open(kFromLevelCard, [backToCard] { ui::AfterGifts(backToCard); });
   return bool(backToCard);
 }
 

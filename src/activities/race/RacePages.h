@@ -206,6 +206,7 @@ void ShowRacer(const RaceStanding& racer, engine::Node& headRoot, home::UIItemNa
 
 // The level's card makes room for a page; what this returns brings it back. Empty when there is none.
 std::function<void()> LeaveLevelCard();
+inline constexpr const char* kFromLevelCard = "banner_click";  // how a page was reached from there
 // To the race's page, and back to the card; a prize comes by itself, at home. False: there is no card.
 bool OpenFromLevelCard(RaceHost& race);
 
