@@ -287,12 +287,14 @@ bool Stays(const std::string& member) {
       // from which version this phone was updated
       "upgrade_reward 1", "upgrade_reward 3", "UpgradeVersionRewardData hasPendingUpgradeCheck",
       "UpgradeVersionRewardData cachedPreviousVersionCode"};
+  constexpr std::string_view kSeenHere = "FogExplorationActivityData GrownUntil";  // grown energy, counted on each phone
   constexpr std::string_view kOfTests[] = {"TestData", "OldData",   "StarsData",
                                            "Order",    "GiftsData", "OffersKillTestLedger"};
   const std::string module = member.substr(0, member.find(' '));
   return std::ranges::count(kOfPhone, module) + std::ranges::count(kOfTests, module) +
              std::ranges::count(kOfUpdate, member) >
-         0;
+             0 ||
+         member == kSeenHere;
 }
 
 // Whatever he has isn't what a new player has.

@@ -460,7 +460,9 @@ TEST_F(FriendRequestsTest, TheirListKnowsWhatAFriendHasWonMeanwhile) {
     const auto& all = social::Friends().GetFriendList();
     return std::ranges::find(all, "P2", &social::PlayerLeaderboardCellData::user_id)->main_level;
   };
-  auto& tabs = *social::UICtrlTabLeaderBoard::OpenUI()->View()->TabGroupCtrl;
+  auto& page = *social::UICtrlTabLeaderBoard::OpenUI();
+  page.OnJump2Page();
+  auto& tabs = *page.View()->TabGroupCtrl;
   const auto look = [&] { tabs.SwitchTab(kPlayers), tabs.SwitchTab(kFriends); };
   const int before = level();
   server.Rows("update players set level=level+1 where uid='P2'");
