@@ -391,7 +391,8 @@ class RandomPlayer : core::WithoutGame {
     for (int tries = 0; std::ranges::any_of(windows, isOpen) && tries < kMostTries; ++tries) {
       const auto top = std::ranges::find_if(std::views::reverse(windows), &ui::IUICtrlBase::IsActive);
       const bool isGift = top != windows.rend() && dynamic_cast<rewards::RewardWindow*>(&**top);
-      const char* button = isGift ? "NormalBtn" : "GiveUpBtn";
+      const bool isAsked = tests::Windows::IsShown("No_Btn");  // whether he leaves something behind
+      const char* button = isGift ? "NormalBtn" : isAsked ? "No_Btn" : "GiveUpBtn";
       if (tests::Windows::IsShown(button)) {
         tests::Windows::Click(button);
       } else {

@@ -461,7 +461,7 @@ TEST_F(FriendRequestsTest, TheirListKnowsWhatAFriendHasWonMeanwhile) {
     return std::ranges::find(all, "P2", &social::PlayerLeaderboardCellData::user_id)->main_level;
   };
   auto& page = *social::UICtrlTabLeaderBoard::OpenUI();
-  page.OnJump2Page();
+  static_cast<home::TabPage&>(page).OnJump2Page();
   auto& tabs = *page.View()->TabGroupCtrl;
   const auto look = [&] { tabs.SwitchTab(kPlayers), tabs.SwitchTab(kFriends); };
   const int before = level();
