@@ -316,6 +316,21 @@ TEST_F(TeamChatTest, ItsMessagesWaitUntilThePageComesIntoView) {
   EXPECT_EQ(social::ChatKinds::Shown.size(), 1u);
 }
 
+TEST_F(TeamChatTest, NewMessagesLetHimTapWhatHeSees) {
+  Tell("P2", 60, "clan_msg", R"({"content": "Good luck!"})");
+  social::TeamChat::Instance().Refresh();
+  Settle();
+  auto* page = OpenChat();
+  page->Enter();
+  Wait(1);
+  page->View()->ScrollView->GetNode().Get<engine::ScrollRect>()->Touched.Notify("Touched");
+  Tell("P2", 1, "clan_msg", R"({"content": "One more?"})");
+  social::TeamChat::Instance().Refresh();
+  Settle();
+  EXPECT_EQ(social::ChatKinds::Shown.size(), 1u);
+  EXPECT_TRUE(Comes([] { return social::ChatKinds::Shown.size() == 2; }));
+}
+
 // As when the album's season ends while a wish for a card lies further up.
 TEST_F(TeamChatTest, AMessageThatNobodyShowsAnyMoreLeavesTheList) {
   Tell(

@@ -8,6 +8,8 @@
 #include "config/GameTable.h"
 #include "core/time/Countdown.h"
 #include "engine/base/Format.h"
+#include "engine/loop/Time.h"
+#include "engine/ui/ScrollRect.h"
 #include "rewards/flight/SimpleRewardManager.h"
 #include "social/teams/chat/ChatItem.h"
 #include "social/teams/TeamChat.h"
@@ -39,6 +41,8 @@ void UICtrlTeamChatTabMenu::RegisterEvent() {
   AddUIClickEvent(uiview->MentionedBtn, [this] {
     if (const int index = IndexOf(m_mention); index >= 0) uiview->ScrollView->JumpToIndex(index);
   });
+  uiview->ScrollView->GetNode().Get<engine::ScrollRect>()->Touched.Add(
+      On<&UICtrlTeamChatTabMenu::OnTouched>(this));
   uiview->Message_input->Submitted.Add(On<&UICtrlTeamChatTabMenu::OnSubmitted>(this));
   AddEvent(event::OnRefreshTeamChatList, On<&UICtrlTeamChatTabMenu::Refresh>(this));
   AddEvent(event::OnSelfUnionMemberListRefresh, On<&UICtrlTeamChatTabMenu::Refresh>(this));
@@ -143,13 +147,18 @@ float UICtrlTeamChatTabMenu::HeightOf(int index) {
   return known.height;
 }
 
+void UICtrlTeamChatTabMenu::OnTouched() { m_touched = engine::Time::Real(); }
+bool UICtrlTeamChatTabMenu::IsTapping() const {
+  constexpr double kMoment = 1;  // seconds
+  return engine::Time::Real() < m_touched + kMoment;
+}
+
 // Changed messages change in their place; new ones come in from below, and the list follows. Who reads further up goes
-// on seeing what he reads.
+// on seeing what he reads. While somebody taps "Help" here and there, nothing moves away under his finger.
 void UICtrlTeamChatTabMenu::Refresh() {
   m_isOld = !m_isInView;
   if (m_isOld) return;
-  auto& shown = ChatKinds::Shown;
-  shown.clear();
+  std::vector<M3ChatInfo> shown;
   const auto add = [&](const std::vector<M3ChatInfo>& messages) {
     for (const M3ChatInfo& message : messages) {
       if (ChatKinds::All().IsShown(message)) shown.push_back(message);
@@ -165,6 +174,9 @@ void UICtrlTeamChatTabMenu::Refresh() {
 
   std::vector<std::string> now;
   for (const M3ChatInfo& message : shown) now.push_back(message.message_id);
+  m_isOld = now != m_known && IsTapping();
+  if (m_isOld) return;
+  ChatKinds::Shown = std::move(shown);
   const std::vector<int> before = std::exchange(m_kinds, KindsNow());
   ui::GUIInfiniteScrollView& list = *uiview->ScrollView;
   if (now == m_known && m_kinds == before) {
@@ -174,7 +186,7 @@ void UICtrlTeamChatTabMenu::Refresh() {
     const ui::IInfiniteScrollViewItem* cell = list.GetItemByDataIndex(first);
     const bool isAtEnd = size_t(first) >= m_known.size() || first <= 1 || !cell;
     const float place = isAtEnd ? 0 : cell->Rect()->GetAnchoredPosition().y;
-    list.ShowAnew(int(shown.size()));
+    list.ShowAnew(int(now.size()));
     if (isAtEnd) {
       list.JumpToIndex(0);
     } else if (const int index = IndexOf(m_known[size_t(first)]); index >= 0) {
@@ -239,6 +251,7 @@ void UICtrlTeamChatTabMenu::Tick() {
     if (m_isInView && KindsNow() != m_kinds) Refresh();  // an event has ended, and its messages with it
     if (m_second % kSecondsBetweenScores == 0) RefreshBanner();
   }
+  if (m_isInView && m_isOld && !IsTapping()) Refresh();  // new messages have waited
   ShowRequestTimes();
   ShowMention();
 }

@@ -40,6 +40,8 @@ class UICtrlTeamChatTabMenu : public ui::UICtrlBase<UICtrlTeamChatTabMenu, UIVie
   void Tick() override;
   bool TakesTaps() const override { return true; }
 
+  void OnTouched();
+  bool IsTapping() const;
   void Refresh();
   float HeightOf(int index);
   static std::vector<int> KindsNow();  // of the messages that are shown
@@ -59,6 +61,7 @@ class UICtrlTeamChatTabMenu : public ui::UICtrlBase<UICtrlTeamChatTabMenu, UIVie
   const TeamEvents::Banner* m_banner = nullptr;  // that is shown
   engine::Ref<ui::IUICtrlBase> m_bannerWindow;
   int64_t m_second = 0;
+  double m_touched = -1;  // when a finger last came down on the messages
   bool m_isInView = false, m_isOld = false, m_isSeen = false;
   int64_t m_livesWait = -1, m_cardWait = -1;  // seconds, as they are written
   std::string m_mention;                      // the message that speaks to the player, until he has seen it
