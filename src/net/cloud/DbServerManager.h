@@ -68,7 +68,8 @@ class DbServerManager : public core::SingletonBase<DbServerManager> {
   void ReportFailure(const Parcel& parcel, const ServerAnswer& answer);
 
   std::vector<Waiting> m_queue;            // the next one first
-  double m_clock = 0, m_nextQuestion = 0;  // seconds; the game may be open for weeks
+  double m_clock = 0;                      // seconds; the game may be open for weeks
+  double m_nextQuestion = 300;             // the start has just asked
   float m_sinceCheck = 0, m_pause;
   bool m_isFocused = true, m_isPeak = false, m_knowsBulk = true;
   int m_sending = 0;
