@@ -9,6 +9,8 @@
 #include <algorithm>
 #include <cstddef>
 #include <cstring>
+#include <filesystem>
+#include <fstream>
 #include <stdexcept>
 
 #include "engine/base/Checksum.h"
@@ -157,44 +159,59 @@ void PackageWriter::Add(std::string name, std::string bytes) {
   if (!isNew) throw std::runtime_error("packed twice: " + at->first);
 }
 
+// It isn't awaited that the disk has it: whoever loses the power builds it again.
 void PackageWriter::Write(const std::string& path) const {
   auto aligned = [](size_t place) { return (place + kAlign - 1) / kAlign * kAlign; };
   struct File {
     std::string_view name, bytes;
-    uint32_t unpackedSize;
+    uint32_t unpackedSize = 0, checksum = 0;
   };
   std::vector<File> files;
   size_t place = sizeof(PackageHeader);
   for (const auto& [name, bytes] : m_files) {
     place += sizeof(EntryHeader) + name.size();
-    files.push_back({name, bytes, 0});
+    files.push_back({name, bytes});
   }
   std::vector<std::string> packed(files.size());
   InParallel(files.size(), [&](size_t i) {
-    packed[i] = Packed(files[i].bytes);
-    if (!packed[i].empty()) files[i] = {files[i].name, packed[i], uint32_t(files[i].bytes.size())};
+    File& file = files[i];
+    packed[i] = Packed(file.bytes);
+    if (!packed[i].empty()) file.unpackedSize = uint32_t(file.bytes.size()), file.bytes = packed[i];
+    file.checksum = Checksum(file.bytes);
   });
-  std::string out;
-  auto put = [&out](const void* from, size_t size) { out.append(static_cast<const char*>(from), size); };
+  std::string list;
+  auto put = [&list](const void* from, size_t size) { list.append(static_cast<const char*>(from), size); };
   PackageHeader header{{}, 0, uint32_t(place), uint32_t(m_files.size())};
   std::memcpy(header.magic, kPackageMagic, sizeof kPackageMagic);
   put(&header, sizeof header);
-  for (const auto& [name, bytes, unpackedSize] : files) {
-    place = aligned(place);
-    if (place + bytes.size() > UINT32_MAX) throw std::runtime_error(path + ": too much for one package");
-    EntryHeader entry{uint32_t(name.size()), uint32_t(place), uint32_t(bytes.size()), unpackedSize,
-                      Checksum(bytes)};
-    put(&entry, sizeof entry);
-    out += name;
-    place += bytes.size();
-  }
   for (const File& file : files) {
-    out.resize(aligned(out.size()));
-    out += file.bytes;
+    place = aligned(place);
+    if (place + file.bytes.size() > UINT32_MAX) throw std::runtime_error(path + ": too much for one package");
+    EntryHeader entry{uint32_t(file.name.size()), uint32_t(place), uint32_t(file.bytes.size()),
+                      file.unpackedSize, file.checksum};
+    put(&entry, sizeof entry);
+    list += file.name;
+    place += file.bytes.size();
   }
-  const uint32_t checksum = ChecksumOfList(out, header.listEnd);
-  std::memcpy(out.data() + offsetof(PackageHeader, checksum), &checksum, sizeof checksum);
-  Files::Write(path, out);
+  const uint32_t checksum = ChecksumOfList(list, header.listEnd);
+  std::memcpy(list.data() + offsetof(PackageHeader, checksum), &checksum, sizeof checksum);
+
+  const std::string beside = path + ".new";  // a game that runs keeps the old one open
+  std::ofstream out(beside, std::ios::binary);
+  out << list;
+  place = list.size();
+  for (const File& file : files) {
+    constexpr char kGap[kAlign] = {};
+    out.write(kGap, std::streamsize(aligned(place) - place));
+    out << file.bytes;
+    place = aligned(place) + file.bytes.size();
+  }
+  out.close();
+  if (!out) {
+    Files::Delete(beside);  // a full disk has no room for half a file
+    throw std::runtime_error(path + " can't be written");
+  }
+  std::filesystem::rename(beside, path);
 }
 
 }  // namespace engine
