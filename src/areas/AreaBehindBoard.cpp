@@ -105,7 +105,8 @@ engine::Task<> AreaBehindBoard::Take(engine::Ref<Node> area, level::LevelKind ki
     sides->Show(AreaScene::Instance().LeafOfLevel(), kind);
     sides->GetNode().GetOrAdd<engine::SortingGroup>()->sortingOrder = kAboveArea + 1;
   }
-  if (!renderer->IsEnabled()) {    // the area itself has been in sight: its light goes over into the level's
+  // The area itself has been in sight: its light goes over into the level's.
+  if (!renderer->IsEnabled()) {
     constexpr float kFade = 0.3f;  // seconds
     m_lens->Get<engine::Camera>()->SetEnabled(false);
     renderer->sortingOrder = kAboveArea;

@@ -216,7 +216,8 @@ engine::Task<> UICtrlMiniBuildNew::PresentRest(TaskList tasks, engine::CancelTok
 engine::Task<> UICtrlMiniBuildNew::OfferLevels(int price, engine::CancelToken) {
   auto isSeen = [this] { return m_isBottomIn; };
   if (!isSeen()) co_await engine::Until(isSeen);
-  if (UICtrlCurrencyTips::UICtrl()) co_return;
+  const bool isPaidByNow = User::Instance().MiniBuildCurrencyCount >= price;
+  if (isPaidByNow || UICtrlCurrencyTips::UICtrl()) co_return;
   Build().BuryPointCurrencyLackShow(price);
   UICtrlCurrencyTips::OpenUI();
 }

@@ -42,7 +42,7 @@ class UICtrlTab : public ui::UICtrlBase<UICtrlTab, UIViewTab>, private PagerList
   bool UIPopSafeSymbol() const { return uiview->GUITabScroll->UIPopSafeSymbol(); }
   GUITabScrollRect* GetGUIScrollRect() const { return uiview->GUITabScroll.Get(); }
   static void TakeListsOf(
-      const engine::Node& part);  // of a page, that opens later than it: swipes turn pages there, too
+      const engine::Node& part);  // opened later than its page: swipes turn pages there, too
   engine::RectTransform* TabRect(EnTabTag tag) const;
   engine::Vec3 TabPosition(EnTabTag tag) const;  // of its tab, for what flies there
   engine::Node* TabClock(EnTabTag tag) const;    // also while it doesn't run

@@ -139,7 +139,7 @@ void BubbleGiftMgr::OnBought(const shop::Purchase& purchase) {
     if (row == rows.end()) return;
     rewards::RewardList free = rewards::RewardManager::Instance().SendReward(
         row->FreeReward, core::CommonSourceAlias::BubbleGift, {.delay = purchase.isParked});
-    if (!free.empty()) rewards::ShowAfterThanks(std::move(free), kBubbleText).Start();
+    rewards::ShowAfterThanks(std::move(free), kBubbleText);
     return;
   }
   Data().isPurchase = true;

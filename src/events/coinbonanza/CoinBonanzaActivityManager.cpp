@@ -245,8 +245,7 @@ void CoinBonanzaActivityManager::OnBought(const shop::Purchase& purchase) {
       rewards::RewardManager::Instance().SendReward(
           rewards::RewardList{{BoostProductId::Coin, coins}}, core::CommonSourceAlias::CoinBonanza,
           {.gainFrom = player::GainFrom::Purchase, .delay = purchase.isParked}),
-      kLadderText)
-      .Start();
+      kLadderText);
 }
 
 bool CoinBonanzaActivityManager::IsAllWon() const {

@@ -183,8 +183,7 @@ void FourDayGiftManager::OnBoughtLate(int loop, int day, bool isParked) {
   Data().formerDays.Remove(loop);
   rewards::ShowAfterThanks(
       RewardManager::Instance().SendReward(GRAND_PRIZE_REWARD_ID, alias::FourDayGift, {.delay = isParked}),
-      kParcelsText)
-      .Start();
+      kParcelsText);
 }
 
 RewardList FourDayGiftManager::GetGrandPrizeRewards() {

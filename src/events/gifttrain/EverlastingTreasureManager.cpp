@@ -124,7 +124,7 @@ void EverlastingTreasureManager::EmptyWhatIsPaid(rewards::RewardList given) {
     Append(given, Empty(Stage(), true));
     Append(given, PullUp(true));
   }
-  if (!given.empty()) rewards::ShowAfterThanks(std::move(given), kTrainText).Start();
+  rewards::ShowAfterThanks(std::move(given), kTrainText);
 }
 
 // Whoever is on its page may empty what he has paid for. It doesn't come again for that.
@@ -194,12 +194,12 @@ void EverlastingTreasureManager::OnBought(const shop::Purchase& purchase) {
     rewards::RewardList given = PullUp(!isSeen && purchase.isParked);
     if (isSeen) given.clear();
     if (!IsActivityOpenByTime()) return EmptyWhatIsPaid(std::move(given));
-    if (!given.empty()) rewards::ShowAfterThanks(std::move(given), kTrainText).Start();
+    rewards::ShowAfterThanks(std::move(given), kTrainText);
   } else if (stage > 0 && run != EverlastingTreasureData::Instance().run) {
     rewards::RewardList given;
     for (int left = GetUnClaimNum(++stage); left > 0; --left)
       Append(given, Empty(stage++, purchase.isParked));
-    if (!given.empty()) rewards::ShowAfterThanks(std::move(given), kTrainText).Start();
+    rewards::ShowAfterThanks(std::move(given), kTrainText);
   }
 }
 

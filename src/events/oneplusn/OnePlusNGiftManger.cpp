@@ -287,7 +287,7 @@ void OnePlusNGiftManger::OnBought(const shop::Purchase& purchase) {
                                               {.gainFrom = GainFrom::Purchase, .delay = purchase.isParked}))
       given.push_back(reward);
   }
-  if (!given.empty()) rewards::ShowAfterThanks(std::move(given), kFreeWithPurchaseText).Start();
+  rewards::ShowAfterThanks(std::move(given), kFreeWithPurchaseText);
 }
 
 }  // namespace events

@@ -41,7 +41,8 @@ bool IsPeak(const core::DateTime& now) {
 
 }  // namespace
 
-DbServerManager::DbServerManager() : m_pause(kCheckInterval) {
+// The start of the game has just asked.
+DbServerManager::DbServerManager() : m_nextQuestion(kLongestInterval), m_pause(kCheckInterval) {
   core::EventDispatcher::AddListener(app::event::OnApplicationFocus,
                                      engine::On<&DbServerManager::OnApplicationFocus>(this));
 }
@@ -62,7 +63,7 @@ void DbServerManager::OnAppQuit() {
   m_queue.clear();
   m_sending = 0;
   m_pause = kCheckInterval;
-  m_nextQuestion = 0;
+  m_nextQuestion = m_clock + kLongestInterval;
 }
 
 // ---------------------------------------------------------------- what waits

@@ -67,9 +67,9 @@ class DbServerManager : public core::SingletonBase<DbServerManager> {
   void Confirm(const Parcel& parcel);
   void ReportFailure(const Parcel& parcel, const ServerAnswer& answer);
 
-  std::vector<Waiting> m_queue;            // the next one first
-  double m_clock = 0;                      // seconds; the game may be open for weeks
-  double m_nextQuestion = 300;             // the start has just asked
+  std::vector<Waiting> m_queue;  // the next one first
+  double m_clock = 0;            // seconds; the game may be open for weeks
+  double m_nextQuestion;         // whether there is news
   float m_sinceCheck = 0, m_pause;
   bool m_isFocused = true, m_isPeak = false, m_knowsBulk = true;
   int m_sending = 0;

@@ -19,9 +19,13 @@ void ShowAtHome(UICommonRewardData data) {
 }
 
 // What comes with a purchase: "Thank you" is on its way, and first. Whoever has forgotten it reads where it comes from.
-inline engine::Task<> ShowAfterThanks(RewardList given, int text = 0) {
-  co_await engine::NextFrame();
-  ShowAtHome<UICtrlCommonRewardNew>({.RewardDataList = std::move(given), .ContentStrId = text});
+inline void ShowAfterThanks(RewardList given, int text = 0) {
+  if (given.empty()) return;
+  const auto show = [](RewardList given, int text) -> engine::Task<> {
+    co_await engine::NextFrame();
+    ShowAtHome<UICtrlCommonRewardNew>({.RewardDataList = std::move(given), .ContentStrId = text});
+  };
+  show(std::move(given), text).Start();
 }
 
 }  // namespace rewards

@@ -26,9 +26,8 @@ class KnockBallMapRoot : public engine::Component {
   FIELDS(viewCamera, cannonSpawnPoint, fallOutDepth, loseCheckDelay)
 
   engine::HandlerList<> onWin, onLose, onStuck;
-  engine::HandlerList<>
-      onRest;               // all lies still: the level stands, or the last shots have done what they could
-  bool loseEnabled = true;  // without balls; else it waits for more
+  engine::HandlerList<> onRest;       // all lies still: the level stands, or no shot changes it any more
+  bool loseEnabled = true;            // without balls; else it waits for more
   std::function<int()> ammoProvider;  // the player's own balls; none: the level brings some
 
   GameState State() const { return m_state; }

@@ -1,6 +1,5 @@
 #pragma once
-// A lost level: what was reached and what was missing, and another try. Its look for a one-hit win is never seen: the loss
-// has made the level a plain one.
+// A lost level: what was reached and what was missing, and another try.
 //
 //   UICtrlGameFailed::OpenUI();
 #include "level/windows/before/UICtrlLevelCard.h"
