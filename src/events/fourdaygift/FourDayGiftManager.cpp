@@ -44,7 +44,7 @@ FourDayGiftManager::FourDayGiftManager()
     : OfferOf({.ActivityID = 67,
                .ActivityName = "four_day_gift",
                .IconType = home::enIconType::enFourDayGift,
-               .HotfixGroups = {"hotfix_fourdaygift"},
+               .HotfixGroups = {"hotfix_fourdaygift", "oneplusngift"},
                .Page = PageOf<UICtrlFourDayGift>(ui::UIPopDefinitionEnum::MAIN_FOUR_DAY_GIFT)}) {}
 
 std::string FourDayGiftManager::GetEventTimeIds() const {

@@ -32,6 +32,7 @@ EverlastingTreasureManager::EverlastingTreasureManager()
     : OfferOf({.ActivityID = 15,
                .ActivityName = "everlasting_treasure",
                .IconType = home::enIconType::enEverlastingTreasure,
+               .HotfixGroups = {"everlastingtreasure"},
                .Page = activities::PageOf<UICtrlEverlastingTreasureNew>(
                    ui::UIPopDefinitionEnum::EVERLASTING_TREASURE_FORCE_POP)}) {
   core::EventDispatcher::AddListener(player::event::OnNewDay,

@@ -4,6 +4,7 @@
 #include <limits>
 
 #include "analytics/Report.h"
+#include "assets/AssetManager.h"
 #include "config/GameTable.h"
 #include "core/names/CommonSourceAlias.h"
 #include "core/time/TimeUtils.h"
@@ -124,7 +125,10 @@ OnePlusNGiftManger::OnePlusNGiftManger() {
 }
 
 bool OnePlusNGiftManger::IsOpen() {
-  return User::Instance().MaxLevel >= VxConfig().open_level &&
+  constexpr int kLevelsAhead = 10;  // its content is fetched
+  const int level = User::Instance().MaxLevel, openLevel = VxConfig().open_level;
+  return level >= openLevel - kLevelsAhead && assets::AssetManager::IsGroupReady("oneplusngift", true) &&
+         level >= openLevel &&
          shop::SkuTimeIdCacheManager::Instance().GetNoncyclicalSkuSwitchConfig().onetime_offer;
 }
 

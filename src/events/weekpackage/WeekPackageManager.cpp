@@ -20,6 +20,7 @@ WeekPackageManager::WeekPackageManager()
     : OfferOf({.ActivityID = 49,
                .ActivityName = "week_package",
                .IconType = home::enIconType::enWeekPackage,
+               .HotfixGroups = {"weekpackage"},
                .Page = PageOf<UICtrlWeekPackage>(ui::UIPopDefinitionEnum::MAIN_WEEK_PACKAGE)}) {}
 
 std::string WeekPackageManager::GetEventTimeIds() const {
