@@ -75,7 +75,6 @@ void UICtrlAreasItem::RefreshAll() {
   m_config = areas[size_t(index)];
   const MiniAreasStatus status = Status();
   const bool isFinished = status == MiniAreasStatus::Finish;
-  uiview->Road.SetActive(index > 0);
   uiview->Title->SetString(m_config->AreasNameId);
   ShowPicture(isFinished);
   const bool canBuild = CanBuild(m_config);

@@ -12,7 +12,6 @@ struct UIViewAreasItem : ui::UIViewBase {
   TEXTS(Title, ProgressTxt_simple);
   PARTS(ui::ProgressBar, Progressbar_rec);
   NODES(Lock_obj, UnlockLoading_Obj, Done);
-  NODES(Road);  // to the one above
   PARTS(engine::RectTransform, Area, Ground);
   IMAGES(TitleGround);
   BUTTONS(PlayBtn);            // the film

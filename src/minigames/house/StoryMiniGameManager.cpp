@@ -161,10 +161,10 @@ std::optional<StoryMiniGameRewardStageData> StoryMiniGameManager::GetRewardStage
 
 bool StoryMiniGameManager::IsFeatureEnabled() { return Poster_StoryMiniGame::Instance().Switch(false); }
 
-bool StoryMiniGameManager::HasUnlockedReadyUncompletedGame() {
-  return std::ranges::any_of(GetAllStoryMiniGames(), [](const Game* game) {
+int StoryMiniGameManager::HousesThatWait() {
+  return int(std::ranges::count_if(GetAllStoryMiniGames(), [](const Game* game) {
     return IsGameUnlocked(*game) && !IsGameCompleted(game->SceneID) && IsSceneResourceReady(game->SceneID);
-  });
+  }));
 }
 
 bool StoryMiniGameManager::CheckIconActive() {

@@ -54,7 +54,8 @@ class StoryMiniGameManager : public core::SingletonBase<StoryMiniGameManager>, p
 
   // --- its icon at home ---
   static bool IsFeatureEnabled();  // a setting; off unless it says so
-  static bool HasUnlockedReadyUncompletedGame();
+  static int HousesThatWait();         // for help that can be given now
+  static bool HasUnlockedReadyUncompletedGame() { return HousesThatWait() > 0; }
   home::enIconType IconType() const override { return home::enIconType::enStoryMiniGame; }
   bool CheckIconActive() override;
 

@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "activities/ActivityManagerBase.h"
 #include "analytics/Report.h"
 #include "app/device/AudiosManager.h"
 #include "assets/AssetManager.h"
@@ -54,7 +53,7 @@ void UICtrlIconStoryMiniGame::OnInit() { analytics::Report("Fixhouse_Icon_Show")
 
 void UICtrlIconStoryMiniGame::SpanTick() {
   if (!StoryMiniGameManager::Instance().CheckIconActive()) return DynamicDestroy();
-  ShowRedPoint(activities::ActivityManagerBase::kOnlyNew);  // it waits, but nothing can be taken there
+  ShowRedPoint(StoryMiniGameManager::HousesThatWait(), false);
 }
 
 void UICtrlIconStoryMiniGame::OnClickBtn() { UICtrlStoryMiniGameAreaList::OpenUI(); }
