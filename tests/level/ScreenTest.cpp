@@ -200,7 +200,7 @@ TEST_F(ScreenTest, TheWayBackWaitsForTheBoard) {
   Begin("target red 5\n", "r g b y r\ng b y r g\nb y r g b\n");
   auto* lite = UICtrlGameLite::OpenUI();
   ASSERT_TRUE(lite);
-  EXPECT_EQ(TextOf("targetNum"), "0/5");
+  EXPECT_EQ(*lite->View()->targetNum->text, "0/5");
   EventDispatcher::Notify(board::event::TargetCountChange, kRed, 2, false);
   EXPECT_EQ(TextOf("target_Parent"), "3") << "what is missing, as in all levels";
   const auto canGoBack = [&] { return *lite->View()->BackButton->interactable; };

@@ -6,9 +6,11 @@
 #include "app/device/AudiosManager.h"
 #include "core/GameServices.h"
 #include "engine/content/Template.h"
+#include "engine/draw/SpriteRenderer.h"
 #include "minigames/BaseMiniGamesController.h"
 #include "minigames/journey/ConquerLevelDataTable.h"
 #include "minigames/journey/JourneyEffects.h"
+#include "minigames/journey/UICtrlJourneyGoals.h"
 
 namespace minigames {
 
@@ -73,6 +75,17 @@ engine::Task<> ConquerGameBase::Run(engine::CancelToken alive) {
 
 void ConquerGameBase::FixedUpdate() {
   for (const auto& map : m_maps) map->FixedUpdate();
+}
+
+// As its bubble shows them.
+std::vector<engine::Asset<engine::Sprite>> ConquerGameBase::WantedThings() const {
+  std::vector<engine::Asset<engine::Sprite>> things;
+  for (const auto& block : Blocks) {
+    const engine::Node* thing = block->GetNode().Find("Wish/Thing");
+    const auto* picture = thing ? thing->Get<engine::SpriteRenderer>() : nullptr;
+    things.push_back(picture ? picture->sprite : nullptr);
+  }
+  return things;
 }
 
 // Particles show beside the obstacle that plays, at its node "Effect".
@@ -165,6 +178,7 @@ engine::Task<> ConquerGameBase::Conquered(int map) {
   co_await m_maps[size_t(map)]->Conquered(m_maps[size_t(map)]->Alive());
   m_IsRoleMove = true;
   if (m_hand) m_hand->Destroy();
+  if (UICtrlJourneyGoals* goals = UICtrlJourneyGoals::UICtrl()) goals->Give(map);
   if (m_next == m_maps.size()) core::EventDispatcher::Notify(event::OnMiniGameDecided, true);
 }
 

@@ -40,6 +40,7 @@ class ConquerGameBase : public engine::Component {
     m_movesByItself = moves;
   }  // so many boards are conquered without the player
   const std::vector<engine::Ref<ConquerLevelMap>>& Maps() const { return m_maps; }
+  std::vector<engine::Asset<engine::Sprite>> WantedThings() const;  // at each stop
 
   void OnCreated() override;
   void OnDestroyed() override;

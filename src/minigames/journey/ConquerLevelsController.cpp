@@ -1,8 +1,11 @@
 #include "minigames/journey/ConquerLevelsController.h"
 
 #include "minigames/journey/ConquerGameBase.h"
+#include "minigames/journey/UICtrlJourneyGoals.h"
 
 namespace minigames {
+
+static constexpr int kFirst = 2001;  // its level
 
 ConquerGameBase* ConquerLevelsController::Game() const {
   return MapGameObject() ? MapGameObject()->Get<ConquerGameBase>() : nullptr;
@@ -10,7 +13,10 @@ ConquerGameBase* ConquerLevelsController::Game() const {
 
 void ConquerLevelsController::PreGame() {
   BaseMiniGamesController::PreGame();
-  if (ConquerGameBase* game = Game()) game->SetCameraPos();
+  ConquerGameBase* game = Game();
+  if (!game) return;
+  game->SetCameraPos();
+  UICtrlJourneyGoals::OpenUI({.text = AboutOf(kFirst + game->Number - 1), .things = game->WantedThings()});
 }
 
 void ConquerLevelsController::OnNewScreen() {
@@ -44,6 +50,13 @@ int ConquerLevelsController::GetBGM(int level) const {
       return kCold;
   }
   return kUsual;
+}
+
+int ConquerLevelsController::AboutOf(int level) {
+  constexpr int kTexts[] = {21439, 21440, 21441, 21442, 21443, 21461,
+                            21467, 21462, 21463, 21464, 21465, 21466};
+  const int journey = level - kFirst;
+  return journey < 0 || journey >= int(std::size(kTexts)) ? 0 : kTexts[journey];
 }
 
 const char* ConquerLevelsController::GetESParamLevelType() const { return "minigame_challenge"; }

@@ -3,6 +3,8 @@
 #include "minigames/journey/ConquerLevelsController.h"
 #include "minigames/journey/JourneyBackdrop.h"
 #include "minigames/journey/JourneyRow.h"
+#include "minigames/journey/UICtrlJourneyGoals.h"
+#include "ui/core/WindowList.h"
 
 namespace minigames {
 
@@ -24,6 +26,10 @@ const core::Registration<core::ComponentList> s_components([](core::ComponentLis
   components.Add<ConquerGame12>("ConquerGame12");
   components.Add<JourneyBackdrop>("JourneyBackdrop");
   components.Add<JourneyRow>("JourneyRow");
+});
+
+const core::Registration<ui::WindowList> s_windows([](ui::WindowList& windows) {
+  windows.Add<UICtrlJourneyGoals>();
 });
 
 const core::Registration<MiniGameKinds> s_kinds([](MiniGameKinds& kinds) {

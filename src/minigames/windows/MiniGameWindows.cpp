@@ -4,6 +4,7 @@
 #include "core/utils/Objects.h"
 #include "engine/base/Format.h"
 #include "home/HomepageManager.h"
+#include "minigames/journey/ConquerLevelsController.h"
 #include "minigames/MiniGamesManager.h"
 #include "ui/core/SecondTap.h"
 
@@ -43,14 +44,12 @@ void UICtrlMiniGameMenuPlay::OnShow() {
 }
 
 void UICtrlMiniGameMenuPlay::ShowJourney(int level) {
-  constexpr int kTexts[] = {21439, 21440, 21441, 21442, 21443, 21461,
-                            21467, 21462, 21463, 21464, 21465, 21466};
-  constexpr int kFirst = 2001;
-  const int journey = level - kFirst;
-  if (journey < 0 || journey >= int(std::size(kTexts))) return;
+  constexpr int kBeforeFirst = 2000;
+  const int text = ConquerLevelsController::AboutOf(level);
+  if (text == 0) return;
   core::Utils::SetSprite(uiview->MiniGameStaticImg,
-                         engine::Format("ui_minigame_conquer_play{}", journey + 1));
-  uiview->ContentText->SetString(kTexts[journey]);
+                         engine::Format("ui_minigame_conquer_play{}", level - kBeforeFirst));
+  uiview->ContentText->SetString(text);
 }
 
 // ---------------------------------------------------------------- during it
