@@ -12,7 +12,7 @@
 namespace level {
 namespace {
 
-constexpr int kCostsNothingText = 20218, kNoMoveYetText = 912700;
+constexpr int kCostsNothingText = 20218, kNoMoveYetText = 912700, kLeaveAnywayText = 40042;
 
 }  // namespace
 
@@ -43,6 +43,8 @@ void UICtrlHalfWayQuit::OnClickGiveUpBtn() {
   uiview->BreakHeartAnim.SetActive(false);
   uiview->Describe.SetActive(false);
   uiview->SaveDialogTargetBoard.SetActive(true);
+  uiview->LostLife.SetActive(rewards::LifeManager::Instance().HasTryCostLife());
+  uiview->Title->SetString(kLeaveAnywayText);
   RegisterTimer(SaveDialogManager::kReadFirst, [this] { IsClosing = false; });
 }
 

@@ -9,8 +9,9 @@ struct UIViewHalfWayQuit : ui::UIViewBase {
   CLOSE_BUTTONS(BlackBackBtn, CloseBtn);
   BUTTONS(GiveUpBtn);
   NODES(SaveDialog_rect);  // what running events would lose
-  NODES(SaveDialogTargetBoard, InfiniteObj, FullHeartObj, BrokenHeartObj);
-  TEXTS(Describe);
+  NODES(SaveDialogTargetBoard, LostLife);  // and the life beside it
+  NODES(InfiniteObj, FullHeartObj, BrokenHeartObj);
+  TEXTS(Title, Describe);
   PARTS(engine::Animation, BreakHeartAnim);
 };
 
