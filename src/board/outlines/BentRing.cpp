@@ -16,7 +16,7 @@ using engine::Vec2;
 using Step = BoardEdge::Step;
 
 constexpr float kRound = 0.17f, kRoundInHole = 0.3f;  // radius of a corner, on the edge of the cells
-constexpr int kCornerSteps = 6;
+constexpr int kCornerSteps = 16;  // with fewer, grain is torn where the ring is turned inside out
 
 // A side of a cell. The line runs along it with the cell at its right.
 struct Side {
