@@ -322,17 +322,11 @@ void SettleClosedGame() {
 }
 
 void SettleVoidLevel() {
-  if (const RecordLevelData* record = LevelRecord::Current().Interrupted())
-    app::LevelRecordData::Instance().movesFromStuckBoard += record->AwardMoves;
-  SettleLevelWonElsewhere();
-}
-
-void SettleLevelWonElsewhere() {
   User& user = User::Instance();
   if (!user.LastLevelIsFinish) Call<&rewards::LifeManager::AddLiveForGameComplete>();
   user.LastLevelIsFinish = true;
   if (const RecordLevelData* record = LevelRecord::Current().Interrupted())
-    app::LevelRecordData::Instance().movesFromStuckBoard += record->PendingPreGameSteps;
+    app::LevelRecordData::Instance().movesFromStuckBoard += record->AwardMoves + record->PendingPreGameSteps;
   Call<&boosters::PlayersPreBoosters::PutBack>();  // another phone may have used them up
   Call<&LevelRecord::DeleteRecordData>();
 }

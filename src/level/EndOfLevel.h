@@ -15,9 +15,9 @@ void SettleBonus();               // and is over
 void SettleLoss(bool isGivenUp);  // or no moves are left
 void SettleStuckBoard();
 void SettleClosedGame();  // a level that the game was closed in counts as lost; at home, after the start
-// One that was cut off can't go on, and that isn't the player's doing: changed by an update, or closed before its first
-// move. Its life and its boosters come back, and the next try has the moves that it was given.
+// One that was cut off can't go on, and that isn't the player's doing: won on another phone, changed by an update, closed
+// before its first move, or left as another phone's progress comes. Its life and its boosters come back, and
+// the next try has the moves that it was given.
 void SettleVoidLevel();
-void SettleLevelWonElsewhere();  // on another phone: no next try needs those moves, but for any still to be given
 
 }  // namespace level

@@ -40,10 +40,8 @@ std::vector<config::TargetData> TargetsOfBoard() {
   if (level.TargetDataList.empty()) return {};
   const int index = std::clamp(manager.UnlockMapIndex, 0, int(level.TargetDataList.size()) - 1);
   const auto* board = board::MultiBoardLevelDataUtility::GetBoardData(level.data, index);
-  std::vector<config::TargetData> targets = level.TargetDataList[size_t(index)];
-  if (board && board::MultiBoardScrollHelper::HasWall(*board))
-    targets.push_back({.lvldata = &kWall, .needCollect = 1});
-  return targets;
+  if (board && board::MultiBoardScrollHelper::HasWall(*board)) return {{.lvldata = &kWall, .needCollect = 1}};
+  return level.TargetDataList[size_t(index)];
 }
 
 }  // namespace level

@@ -12,7 +12,8 @@ int CountWanted(const config::LevelScriptableData& level, const config::LevelTar
 // Of all boards together, each kind once: who reads only one board's takes the level for easier than it is.
 std::vector<config::LevelTargetData> TargetsOfLevel(const config::LevelScriptable& level);
 
-// What the board in play has left, or the last one that was played, and last the wall below it: another board follows.
+// What the board in play has left, or the last one that was played. Where a wall lies below it, that alone: another board
+// follows.
 std::vector<config::TargetData> TargetsOfBoard();
 
 }  // namespace level

@@ -177,15 +177,6 @@ TEST_F(ResumedLevelTest, ALevelThatAnUpdateChangesIsNeitherResumedNorLost) {
   EXPECT_EQ(LevelRecordData::Instance().movesFromStuckBoard, 5) << "his next try has what he has paid for";
 }
 
-TEST_F(ResumedLevelTest, MovesBoughtForALevelThatIsWonOnAnotherPhoneDontComeWithTheNextOne) {
-  level::RecordLevelData bought = LevelManager::Instance().Record();
-  bought.AwardMoves = 5;
-  LevelRecordData::Instance().record = app::StoredLevelRecord::Seal(bought);
-  Restart();
-  level::SettleLevelWonElsewhere();
-  EXPECT_EQ(LevelRecordData::Instance().movesFromStuckBoard, 0);
-}
-
 TEST_F(ResumedLevelTest, ALevelGoesOnAfterAnUpdateThatLeavesItAsItWas) {
   const std::string state = State();
   player::UserPrefs::Instance().AppPreviousVersion = "0.1";

@@ -283,24 +283,22 @@ TEST_F(LevelWindowsTest, ALostLevelShowsWhatWasReached) {
   EXPECT_EQ(Way(), "level");
 }
 
-// It isn't close at all, however little is missing above the wall.
-TEST_F(LevelWindowsTest, AWallBelowTheBoardIsMissingToo) {
-  const auto numbersIn = [](std::string_view row) {
-    std::string numbers;
-    for (auto* target : Find(row)->AllInChildren<UIViewTarget>()) numbers += *target->targetNum->text + " ";
-    return numbers;
-  };
+// It isn't close at all, whatever is missing above the wall.
+TEST_F(LevelWindowsTest, AWallBelowTheBoardIsWhatIsMissing) {
   level.SetLevel(MakeLevel(config::ParseLevel(tests::ReadContent("levels/000050.txt")), 50));
   UICtrlMenuPlayBase::OpenUI(OpenMenuPlayWay::enClickLevelBtn);
-  EXPECT_EQ(numbersIn("TargetFather"), "12 10 ") << "of both boards, before he plays";
+  std::string numbers;
+  for (auto* target : Find("TargetFather")->AllInChildren<UIViewTarget>())
+    numbers += *target->targetNum->text + " ";
+  EXPECT_EQ(numbers, "12 10 ") << "of both boards, before he plays";
   UICtrlMenuPlayBase::CloseUI();
   ASSERT_TRUE(level.PrepareGame(1));
   (*level.TargetDataList)[0].needCollect = 2;
   UICtrlAddFive::OpenUI();
-  EXPECT_EQ(numbersIn("TargetFather_rect"), "2 1 ");
+  EXPECT_EQ(TextOf("targetNum"), "1");
   UICtrlAddFive::CloseUI();
   UICtrlGameFailed::OpenUI();
-  EXPECT_EQ(NodesShown("uncheck"), 2);
+  EXPECT_EQ(NodesShown("uncheck"), 1);
   EXPECT_EQ(TextOf("Consolation"), "Good try!");
 }
 

@@ -58,7 +58,7 @@ void Take(const ConfLevelConfigData& record) {
   if (record.maxlevel() > Player().MaxLevel) {
     Player().MaxLevel = record.maxlevel();
     experiments::NewSdkInitializer::TellLevel();
-    level::SettleLevelWonElsewhere();  // if one was cut off here
+    level::SettleVoidLevel();  // the one that was cut off here was won there
   }
   if (record.lastguidelevel() > Player().LastGuideLevel) Player().LastGuideLevel = record.lastguidelevel();
   auto& seen = Player().NewGuid;

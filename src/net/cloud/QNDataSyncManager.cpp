@@ -309,7 +309,7 @@ engine::Task<> QNDataSyncManager::WaitForHome(std::shared_ptr<DbPullData> pull, 
   co_await engine::Until(isReady);
   if (MayApply()) co_return;
   s_isLedHome = true;
-  level::SettleLevelWonElsewhere();
+  level::SettleVoidLevel();
   app::LeaveToHome();
   co_await engine::Until(&MayApply);
 }

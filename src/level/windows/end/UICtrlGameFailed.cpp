@@ -2,7 +2,6 @@
 
 #include "app/device/AudiosManager.h"
 #include "app/LevelEntry.h"
-#include "board/blockers/core/BlockerKinds.h"
 #include "level/LevelManager.h"
 #include "level/LevelTargets.h"
 #include "level/windows/end/EndPageAdvert.h"
@@ -48,12 +47,10 @@ void UICtrlGameFailed::OnShow() {
 void UICtrlGameFailed::InitTarget() {
   UICtrlTarget::PushUICtrlTarget(m_targets);
   int allMissing = 0, all = 0;
-  bool isLastBoard = true;
   for (config::TargetData target : TargetsOfBoard()) {
     const int left = target.needCollect;
     allMissing += left;
     all += CountWanted(LevelManager::Instance().CurrentLevelScriptable().data, *target.lvldata);
-    isLastBoard = target.lvldata->type != board::BlockerID::wall_tnt_id;
     UICtrlTarget* slot = UICtrlTarget::PopUICtrlTarget(uiview->TargetFather.Get(), target);
     if (!slot) continue;
     target.insteadCollectNumToImage = true;
@@ -62,7 +59,7 @@ void UICtrlGameFailed::InitTarget() {
     m_targets.push_back(slot);
   }
   UICtrlTarget::FitRow(*uiview->TargetFather, m_targets.size());
-  uiview->Consolation->SetString(isLastBoard && allMissing * kNear <= all ? kSoClose : kGoodTry);
+  uiview->Consolation->SetString(allMissing * kNear <= all ? kSoClose : kGoodTry);
 }
 
 void UICtrlGameFailed::ShowLoss() {
