@@ -17,7 +17,8 @@ class UICtrlSaveDialog;
 class SaveDialogManager : public core::SingletonBase<SaveDialogManager> {
  public:
   static constexpr size_t SAVE_DIALOG_MAX_COUNT = 6;
-  static constexpr float kReadFirst = 0.5f;  // seconds in which it can't be passed over
+  static constexpr int kLeaveAnywayText = 40042;  // its title
+  static constexpr float kReadFirst = 0.5f;       // seconds in which it can't be passed over
   struct Entry {
     SaveDialogTypeEnum type;
     LevelStake stake;

@@ -21,7 +21,7 @@ using adverts::Adverts;
 namespace {
 
 constexpr int kOfferText = 21500, kAdvertsLeftText = 40036;
-constexpr int kKeepGoingText = 40029, kLeaveAnywayText = 40042;
+constexpr int kKeepGoingText = 40029;
 constexpr int kFlyStartAudio = 10040, kFlyAudio = 10041, kFlyEndAudio = 10042;
 constexpr float kHop = 40;  // up, before they drop
 constexpr int kGivingUpText = 40040, kFilmText = 40039;
@@ -71,7 +71,8 @@ void UICtrlAddFive::ShowOffer() {
   uiview->SaveDialogTargetBoard.SetActive(!showsOffer);
   uiview->LeaveBtn.SetActive(!showsOffer);
   uiview->LostLife.SetActive(!showsOffer && rewards::LifeManager::Instance().HasTryCostLife());
-  uiview->Title->SetString(config::GameTable::GetStr(showsOffer ? kKeepGoingText : kLeaveAnywayText));
+  uiview->Title->SetString(
+      config::GameTable::GetStr(showsOffer ? kKeepGoingText : SaveDialogManager::kLeaveAnywayText));
   uiview->RewardRoot_rect.SetActive(showsOffer && !showsCards);
   uiview->AddFiveDescriptText_obj.SetActive(!showsCards);
   if (uiview->DoubleCardView) uiview->DoubleCardView.SetActive(showsCards);

@@ -12,7 +12,7 @@
 namespace level {
 namespace {
 
-constexpr int kCostsNothingText = 20218, kNoMoveYetText = 912700, kLeaveAnywayText = 40042;
+constexpr int kCostsNothingText = 20218, kNoMoveYetText = 912700;
 
 }  // namespace
 
@@ -44,7 +44,7 @@ void UICtrlHalfWayQuit::OnClickGiveUpBtn() {
   uiview->Describe.SetActive(false);
   uiview->SaveDialogTargetBoard.SetActive(true);
   uiview->LostLife.SetActive(rewards::LifeManager::Instance().HasTryCostLife());
-  uiview->Title->SetString(kLeaveAnywayText);
+  uiview->Title->SetString(SaveDialogManager::kLeaveAnywayText);
   RegisterTimer(SaveDialogManager::kReadFirst, [this] { IsClosing = false; });
 }
 
