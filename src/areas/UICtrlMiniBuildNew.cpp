@@ -8,6 +8,7 @@
 #include "config/tables/FixHouseTables.h"
 #include "core/names/CommonSourceAlias.h"
 #include "core/utils/Texts.h"
+#include "engine/ui/Row.h"
 #include "home/HomepageManager.h"
 #include "home/UICtrlTab.h"
 #include "player/User.h"
@@ -257,13 +258,16 @@ void UICtrlMiniBuildNew::GuideToFirstHand() {
                                      .StartAct = [] { User::Instance().MiniBuildGuideStep = -1; }});
 }
 
-// Who has just built his first is shown the way on; home points at the next level.
+// Who has just built his first is shown the way on; home points at the next level. The hand has room above the button, and
+// not beside it, where he reads how much is built.
 void UICtrlMiniBuildNew::GuideBack() {
   const bool isOver = Build().FinishTaskCount() > 0 && Build().CanBuildCount() == 0 && m_playing == 0;
   if (!m_isFirstVisit || !isOver) return;
   m_isFirstVisit = false;
+  constexpr float kFromScreenEdge = 40;
   ui::CommonGuideHelper::StartGuide({.Type = ui::EnGuideType::enBuildTask,
                                      .ResponseArea = engine::RectTransform::Of(uiview->BackBtn->GetNode()),
+                                     .HandData = {.HandClickOffset = {engine::Row::Onwards(kFromScreenEdge), 0}},
                                      .blackBgAlpha = 0,
                                      .FullScreenSkip = true});
 }
