@@ -89,6 +89,8 @@ void UIItemStoryMiniGameAreaList::OnRefresh() {
   ShowIcon(*uiview->AreaImg, stage->IsCompleted ? after : AsFarAsBuilt(before, after, game.SceneID));
   uiview->DescTxt.SetActive(!stage->IsCompleted);
   uiview->CheckObj.SetActive(stage->IsCompleted);
+  constexpr float kCard = 704, kWithoutWords = 566;
+  uiview->Ground->SetHeight(stage->IsCompleted ? kWithoutWords : kCard);
   uiview->CoinObj.SetActive(!stage->IsCompleted);
   uiview->LockObj.SetActive(stage->IsLocked);
   const bool isOpen = isAtHome && !stage->IsCompleted && !stage->IsLocked;

@@ -18,6 +18,7 @@ class UICtrlIconStoryMiniGame : public home::UICtrlIconBase<UICtrlIconStoryMiniG
 
 // A house in a list: as it is found, or finished.
 struct UIViewStoryMiniGameAreaItem : ui::UIViewBase {
+  PARTS(engine::RectTransform, Ground);
   IMAGES(AreaImg);
   TEXTS(StageTxt, DescTxt, RewardCountTxt);
   NODES(CoinObj, CheckObj, LockObj);
