@@ -15,7 +15,7 @@ using core::EventDispatcher;
 using engine::Node;
 using engine::On;
 
-constexpr int kOrder = -35, kParts = 3, kLastMoves = 5;
+constexpr int kOrder = -28, kParts = 3, kLastMoves = 5;
 constexpr float kNearCorner = 0.65f;  // at the end of its cap
 constexpr char kLast[] = "board_lamps_last", kRun[] = "board_lamps_run";
 

@@ -30,13 +30,14 @@ struct Layer {
   int order;
 };
 constexpr Layer kShade{"board_rim_shade", -42}, kThickness{"board_rim*", -41}, kGround{"board_ground", -39},
-    kRim{"board_rim*", -38}, kAim{"board_rim_aim", -36};
+    kRim{"board_rim*", -38}, kAim{"board_rim_aim", -29};
 constexpr engine::Vec2 kShadeAt{0.1f, -0.3f};
 constexpr Band kShadeBand{0.04f, 0.3f, 0, kShadeAt}, kThicknessBand{0.16f, 0.4f, 0.24f},
     kRimBand{0.03f, 0.26f}, kAimBand{0, 0.34f};
 constexpr float kGroundScale = 1.18f;
-constexpr Layer kStud{"board_stud*", -37}, kCap{"board_cap_", -36};
-constexpr int kTuftOrder = -35;
+// Caps and leaves reach over the corners of cells (TiledMono).
+constexpr Layer kStud{"board_stud*", -37}, kCap{"board_cap_", -29};
+constexpr int kTuftOrder = -28;
 constexpr float kCapAt = -0.095f;                                       // its middle, beyond the cells
 constexpr float kCapReach = 0.65f, kRoomForCap = Tiled::WIDTH - 0.01f;  // at both sides of the corner
 constexpr Layer kWayOn{"board_goes_on", -38}, kWayOnEdge{"board_goes_on_edge*", -38};
