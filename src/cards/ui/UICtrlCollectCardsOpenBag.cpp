@@ -77,13 +77,17 @@ std::vector<CardPlace> PlacesFor(size_t count) {
 }  // namespace
 
 void UICtrlCollectCardsOpenBag::RegisterEvent() {
-  AddUIClickEvent(uiview->BackBtn, [this] { m_isTapped = true; });
+  AddUIClickEvent(uiview->BackBtn, [this] { OnTap(); });
   AddUIClickEvent(uiview->ThanksBtn, [this] {
     uiview->ThanksBtn.SetActive(false);
     analytics::Report("Team_CardReceive_Thanks_Click");
     if (m_data.thank) m_data.thank();
-    m_isTapped = true;
+    OnTap();
   });
+}
+
+void UICtrlCollectCardsOpenBag::OnTap() {
+  if (!std::exchange(m_isTapped, true)) m_tappedAt = engine::Time::Scaled();
 }
 
 void UICtrlCollectCardsOpenBag::OnShow() {
@@ -228,11 +232,13 @@ void UICtrlCollectCardsOpenBag::LayOut(std::vector<int> ids) {
   }
 }
 
-// It lies face down until its picture is there.
+// It lies face down until its picture is there; whoever taps waits but a moment for all of them.
 Task<> UICtrlCollectCardsOpenBag::TurnUp(UICtrlCollectCardsCardItem& item, CancelToken shown) {
-  constexpr float kLongestWait = 8;
-  const auto isHere = [&card = item.GetNode()] { return engine::AreSheetsHere(card); };
-  co_await engine::Until(isHere, kLongestWait);
+  constexpr float kLongestWait = 8, kTapped = 0.6f;
+  const auto isTime = [this, &card = item.GetNode()] {
+    return engine::AreSheetsHere(card) || (m_isTapped && engine::Time::Scaled() >= m_tappedAt + kTapped);
+  };
+  co_await engine::Until(isTime, kLongestWait);
   PlaySound(item.IsRepeatCard() ? kDouble : kNewCard);
   item.TurnOver(shown).Start();
 }

@@ -34,7 +34,7 @@ class UICtrlCollectCardsOpenBag
   void RegisterEvent() override;
   void OnShow() override;
   void OnEnd() override;
-  bool AndroidBackPressed() override { return m_isTapped = true, true; }
+  bool AndroidBackPressed() override { return OnTap(), true; }
   bool TakesTaps() const override { return true; }
 
  private:
@@ -48,10 +48,12 @@ class UICtrlCollectCardsOpenBag
   engine::Task<> TakeCards(engine::CancelToken shown);
   engine::Task<> Tapped(int hint, engine::CancelToken shown);
   engine::Task<> Pause(float seconds, engine::CancelToken shown);  // shorter for who taps
+  void OnTap();
   void ShowGivers();
   void ShowLeft(int packs);
   Items m_items;
   bool m_isTapped = false;
+  double m_tappedAt = 0;  // the first time
   float m_pace = 1;  // of the pack that is opened
 };
 
