@@ -1,6 +1,7 @@
 #include "ui/guides/UICtrlCommonGuide.h"
 
 #include <algorithm>
+#include <cmath>
 #include <limits>
 
 #include "engine/loop/Time.h"
@@ -218,7 +219,9 @@ void UICtrlCommonGuide::ChooseHandSide(const Rect& target) {
   if (!uiview->MonsterClickHand_Obj->GetNode().IsActive()) return;
   const GuideRoom room(*uiview);
   float least = std::numeric_limits<float>::max();
-  for (const Side side : {Side{{0, -1}, 0}, Side{{1, 0}, 90}, Side{{-1, 0}, -90}, Side{{0, 1}, 180}}) {
+  constexpr float kSlant = 0.7f;  // to a corner
+  for (const Side side : {Side{{0, -1}, 0}, Side{{1, 0}, 90}, Side{{-1, 0}, -90}, Side{{0, 1}, 180},
+                          Side{{kSlant, -kSlant}, 45}, Side{{-kSlant, -kSlant}, -45}}) {
     const Vec2 tip = target.Center() + side.way * (target.Size() / 2 - Vec2{kInside, kInside}) +
                      m_data->HandData.HandClickOffset;
     const float covered = room.Covered(uiview->MonsterClickHand_Obj->Body(tip, side.angle));
@@ -249,8 +252,9 @@ void UICtrlCommonGuide::PlaceDialog(const Rect& lit) {
   const float half = std::max(uiview->DialogGroupRect->Size().y, hasFriend ? kFriend.y : 0) / 2;
   const bool isAbove = page.Top() - lit.Top() > lit.y - page.y;
   const bool hasArrow = m_data->GuideStyle == EnGuideStyle::Arrow;
+  const bool isHandBelow = std::abs(m_handAngle) < 90, isHandAbove = m_handAngle == 180;
   const bool isBesideHand =
-      uiview->MonsterClickHand_Obj->GetNode().IsActive() && m_handAngle == (isAbove ? 180 : 0);
+      uiview->MonsterClickHand_Obj->GetNode().IsActive() && (isAbove ? isHandAbove : isHandBelow);
   const float away = half + kFromTarget + (hasArrow ? uiview->Arrow->Size().y + kArrowHop : 0.0f) +
                      (isBesideHand ? kHand : 0.0f);
   const float beside = isAbove ? lit.Top() + away : lit.y - away;
