@@ -15,6 +15,7 @@
 #include "home/help/UICtrlUserSurvey.h"
 #include "home/icons/HomePageIconManager.h"
 #include "home/permissions/ATTAndNotificationGuideManager.h"
+#include "home/profile/HeadTables.h"
 #include "home/whatsnew/UpgradeVersionRewardManager.h"
 #include "level/guides/NewbieGuideManager.h"
 #include "level/infinite/InfiniteLevelsManager.h"
@@ -105,6 +106,7 @@ void GameEntryManager::LoginToMainAfterHomepageLoad() {
   Call<&shop::PurchasePopManager::CheckLoginCondition>();
   Call<&User::CheckPopPraiseWindow>();
   Call<&social::TeamManager::SyncOnMainEnter>();
+  Call<&BringHeads>();
   Call<&ATTAndNotificationGuideManager::OnBackToMainAfterHomepageLoad>();
 }
 
@@ -133,6 +135,7 @@ void GameEntryManager::BackToMainAfterHomepageLoad() {
                                                             LastGameState == EnLastGameState::Success,
                                                             LastGameState == EnLastGameState::Failed);
   Call<&social::TeamManager::SyncOnMainEnter>();
+  Call<&BringHeads>();
   Call<&HomePageIconManager::OnBack2Main>(LastGameType, LastGameState);
   Call<&areas::MiniBuildManager::CheckMiniBuildOpenGuide>();
   Call<&ATTAndNotificationGuideManager::OnBackToMainAfterHomepageLoad>();

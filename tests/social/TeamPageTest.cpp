@@ -19,6 +19,7 @@
 #include "social/teams/page/UICtrlTeamChooseName.h"
 #include "social/teams/TeamChat.h"
 #include "social/teams/TeamConnection.h"
+#include "support/MissingPictures.h"
 #include "support/ReportsOf.h"
 #include "support/TeamEvents.h"
 
@@ -93,6 +94,22 @@ TEST_F(TeamInvitationTest, OffersTeamsThatATapJoins) {
   Wait(1);
   Click("JoinBtn");
   EXPECT_TRUE(Comes([] { return M3UnionInfo::Instance().HasUnion(); }));
+}
+
+TEST_F(TeamInvitationTest, AShieldStandsInForItsFriendsUntilTheirPicturesAreThere) {
+  user().MaxLevel = 1;
+  tests::MissingPictures pictures{{"teams"}};
+  home::TabPage& page = *social::UICtrlTeam::OpenUI();
+  Step();
+  EXPECT_TRUE(IsShown("Shield"));
+  EXPECT_FALSE(IsShown("Panda"));
+
+  pictures.canCome = true;  // he comes back to the page
+  page.PureHide();
+  page.PureShow();
+  Step();
+  EXPECT_FALSE(IsShown("Shield"));
+  EXPECT_TRUE(IsShown("Panda"));
 }
 
 TEST_F(TeamInvitationTest, TeamsToJoinAreLookedForAgainWithTheConnection) {

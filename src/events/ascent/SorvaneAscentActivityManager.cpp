@@ -33,7 +33,7 @@ constexpr int kDay = 86400, kMinute = 60;
 SorvaneAscentActivityManager::SorvaneAscentActivityManager()
     : TimeActivityOf({.ActivityID = 69,
                       .ActivityName = "sorvane_ascent_activity",
-                      .HotfixGroups = {"hotfixsorvaneascent"}}) {
+                      .HotfixGroups = {"hotfixsorvaneascent", "podium"}}) {
   boosters::BuffSystemManager::Instance().Register(*this);
   for (const auto& day : {player::event::OnNewDay, player::event::OnNewDayIngame})
     core::EventDispatcher::AddListener(day, On<&SorvaneAscentActivityManager::OnNewDay>(this));

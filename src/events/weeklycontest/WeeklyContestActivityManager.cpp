@@ -53,7 +53,7 @@ int64_t TimeOf(int score, int64_t scoredAt, const std::string& id, int round) {
 WeeklyContestActivityManager::WeeklyContestActivityManager()
     : TimeActivityOf({.ActivityID = 47,
                       .ActivityName = "weekly_contest_activity",
-                      .HotfixGroups = {"hotfixweeklycontest"}}) {}
+                      .HotfixGroups = {"hotfixweeklycontest", "podium"}}) {}
 
 int64_t WeeklyContestActivityManager::Now() { return User::Instance().LongAppTimeSeconds(); }
 int64_t WeeklyContestActivityManager::RoundEnd() const {

@@ -8,6 +8,7 @@
 #include "config/tables/GlobalConfigTable.h"
 #include "engine/motion/Chance.h"
 #include "events/season/SeasonActivityManager.h"
+#include "home/profile/UIItemCommonHead.h"
 #include "player/User.h"
 #include "player/UserAvatarData.h"
 
@@ -23,9 +24,17 @@ bool IsShownByEvent(int activityId, int headIconId) {
   return event && event->State() == activities::ActivityState::ON && event->OffersLook(headIconId);
 }
 
+constexpr char kHeads[] = "heads";  // all but the first
+
 size_t AnyOf(size_t count) { return std::min(size_t(engine::Chance() * float(count)), count - 1); }
 
 }  // namespace
+
+void BringHeads() {
+  if (assets::AssetManager::IsGroupReady(kHeads)) return;
+  assets::AssetManager::StartDownloadGroup(
+      kHeads, [] { core::EventDispatcher::Notify(event::OnAvatarDecorationResourceReady, kHeads); });
+}
 
 std::shared_ptr<const engine::Sprite> HeadIconTable::GetIcon(int id) const {
   const HeadIconTableData* row = Lookup(id);

@@ -38,6 +38,9 @@ struct HeadIconTableData {
   FIELDS(ID, ImageName)
 };
 
+// Heads other than the first one come to the phone after the game. Whoever is shown without his gets it then.
+void BringHeads();
+
 class HeadIconTable : public config::Table<HeadIconTableData> {
  public:
   std::shared_ptr<const engine::Sprite> GetIcon(int id) const;  // null when there is none

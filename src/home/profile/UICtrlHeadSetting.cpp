@@ -56,6 +56,8 @@ bool IsOffered(const HeadIconChooseTableData& row) {
     if (row.PreConditionId != -1) return UserAvatarData::Instance().badgeList.Contains(row.PreConditionId);
     if (row.GetActivityIds().empty()) return false;
   }
+  if (row.Type == HeadIconType::defaultHead && !GameTable::HeadIconTableAsset.GetIcon(row.HeadIconId))
+    return false;
   if (row.IsFrame() && !UIItemCommonHead::IsFrameAssetReady(row.HeadIconId)) return false;
   if (row.IsNameStyle() && !UINickNameStyle::IsNickNameStyleAssetReady(row.HeadIconId)) return false;
   return row.IsVisible() || row.IsUnlock();
@@ -143,7 +145,7 @@ bool UICtrlHeadSetting::AddCells(Tab tab, size_t most) {
 // What isn't seen yet comes in the next frames, a few in each: all at once would hold one up.
 engine::Task<> UICtrlHeadSetting::AddOtherCells([[maybe_unused]] engine::CancelToken owner) {
   constexpr size_t kCellsAFrame = 4;
-  for (Tab tab : {Frames, Badges, NameStyles}) {
+  for (Tab tab : {Heads, Frames, Badges, NameStyles}) {
     do {
       co_await engine::NextFrame();
     } while (!AddCells(tab, kCellsAFrame));

@@ -100,10 +100,13 @@ void UIItemCommonHead::RefreshSelfHead() {
 void UIItemCommonHead::SetHeadIcon(int iconId) {
   if (iconId == SocialPicture) return ShowPicture(OwnSocialPicture()).Start();
   m_picture.Cancel();
-  SetHeadSprite(iconId < 0 ? nullptr : GameTable::HeadIconTableAsset.GetIcon(iconId));
+  const auto picture = iconId < 0 ? nullptr : GameTable::HeadIconTableAsset.GetIcon(iconId);
+  SetHeadSprite(picture);
+  if (!picture) m_missingHeadId = iconId;
 }
 
 void UIItemCommonHead::SetHeadSprite(engine::Asset<engine::Sprite> sprite) {
+  m_missingHeadId = 0;
   core::Utils::SetSprite(Head_img, sprite ? sprite : AssetManager::LoadSprite(DefaultHeadSprite));
   if (sprite && OnHeadChange) OnHeadChange(*sprite);
 }
@@ -190,6 +193,7 @@ void UIItemCommonHead::SetAvatarBadgeIcon(int badgeId) {
 }
 
 void UIItemCommonHead::OnAvatarDecorationResourceReady(const std::string& groupName) {
+  if (groupName == "heads" && m_missingHeadId > 0) SetHeadIcon(m_missingHeadId);
   if (groupName == "headframe") SetFrameIcon(m_requestedFrameId, m_requestedFrameIsVip);
   if (groupName == "badge") SetAvatarBadgeIcon(m_requestedBadgeId);
 }

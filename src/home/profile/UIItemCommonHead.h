@@ -67,6 +67,7 @@ class UIItemCommonHead : public ui::UIItemBase {
 
   bool m_isPlayerSelfIcon = false, m_isBtnInteractable = false;
   std::function<void()> m_headBtnClickAction;
+  int m_missingHeadId = 0;  // that is still to be fetched
   int m_requestedFrameId = 0, m_requestedBadgeId = 0;
   bool m_requestedFrameIsVip = false;
   engine::Ref<engine::Node> m_frameObj;
@@ -75,7 +76,7 @@ class UIItemCommonHead : public ui::UIItemBase {
 };
 
 namespace event {
-// Looks that were still to be fetched are there: of the group "headframe", "badge" or "namestyle".
+// Looks that were still to be fetched are there: of the group "heads", "headframe", "badge" or "namestyle".
 inline constexpr core::Event<std::string> OnAvatarDecorationResourceReady{"OnAvatarDecorationResourceReady"};
 }  // namespace event
 

@@ -13,6 +13,7 @@
 #include "ui/widgets/ImageAdapters.h"
 #include "ui/widgets/PageMusic.h"
 #include "ui/widgets/SafeAreaAdapters.h"
+#include "ui/widgets/ServedPart.h"
 #include "ui/widgets/SmallAnimations.h"
 #include "ui/widgets/TopDynamicCanvasListener.h"
 #include "ui/widgets/UIDimGroup.h"
@@ -54,6 +55,7 @@ const core::Registration<core::ComponentList> s_components([](core::ComponentLis
   components.Add<HotfixPrefab>("HotfixPrefab");
   components.Add<HotfixText>("HotfixText");
   components.Add<HotfixTextAdapter>("HotfixTextAdapter");
+  components.Add<ServedPart>("ServedPart");
   components.Add<SmallPictures>("SmallPictures");
   components.Add<SpriteAnimation>("SpriteAnimation");
   components.Add<TopDynamicCanvasListener>("TopDynamicCanvasListener");
