@@ -3,7 +3,7 @@
 #include "config/GameTable.h"
 #include "engine/content/Template.h"
 #include "exploration/films/FogStorySessionManager.h"
-#include "exploration/FogExplorationActivityData.h"
+#include "exploration/FogExplorationActivityManager.h"
 #include "exploration/FogExplorationEvents.h"
 #include "exploration/land/BubblePanel.h"
 #include "exploration/land/LandEvents.h"
@@ -73,16 +73,30 @@ void FogExplorationGuideManager::CheckGuideOnBubbleShow(int guideId, FogExplorat
   if (m_state == Hidden && guideId == m_guideId && m_isHiddenByGoButton) return ShowGuideUI();
   const auto* row = config::GameTable::FogExplorationPropGuideTable.Lookup(guideId);
   const FogExplorationActivityData& data = FogExplorationActivityData::Instance();
+  if (m_state != None && row && row->NeedForceCameraReset && guideId != m_guideId) m_next = &item;
   if (m_state != None || !row || IsPlayerBusy() || !data.IsAlreadyInMap) return;
   if (!row->NeedForceCameraReset && data.ReadGuides.Contains(guideId)) return;
-  m_guideId = guideId;
-  m_item = &item;
-  m_itemId = item.Item().ItemId;
-  m_comesBack = row->NeedForceCameraReset;
+  Take(item);
   if (IsCameraFree() && !IsUnderBars(item)) return ShowGuideUI();
   m_state = Hidden;
   m_isComingBack = true;
   LeadThere(false, m_hidden.Token()).Start();
+}
+
+void FogExplorationGuideManager::Take(FogExplorationItem& item) {
+  m_item = &item;
+  m_itemId = item.Item().ItemId;
+  m_guideId = item.Item().TriggerGuideId;
+  const auto* row = config::GameTable::FogExplorationPropGuideTable.Lookup(m_guideId);
+  m_comesBack = row && row->NeedForceCameraReset;
+}
+
+// Unseen at first.
+void FogExplorationGuideManager::TakeNext() {
+  const engine::Ref next = std::exchange(m_next, nullptr);
+  if (!next || FogExplorationActivityManager::Instance().IsItemUnlock(next->Item().ItemId)) return;
+  Take(*next);
+  m_state = Hidden;
 }
 
 void FogExplorationGuideManager::ReadAgain(int guideId) {
@@ -98,9 +112,11 @@ void FogExplorationGuideManager::ShowGuideUI() {
   CloseGuideUI();
   const auto* row = config::GameTable::FogExplorationPropGuideTable.Lookup(m_guideId);
   engine::Node* layer = LandPin::Layer();
-  m_shown = row && layer && m_item ? engine::Instantiate("FogExplorationPropGuide", layer) : nullptr;
+  const bool hasPrice = m_item && m_item->HasPopWindow();
+  const char* look = hasPrice ? "FogExplorationPriceGuide" : "FogExplorationPropGuide";
+  m_shown = row && layer && m_item ? engine::Instantiate(look, layer) : nullptr;
   if (!m_shown) return;
-  m_shown->Get<LandPin>()->SetTarget(m_item->GetNode());
+  m_shown->Get<LandPin>()->SetTarget(m_item->GetNode(), hasPrice ? m_item->PriceOffset() : engine::Vec2());
   m_shown->Get<BubblePanel>()->Show(config::GameTable::GetStr(row->ContentID), 0);
 }
 void FogExplorationGuideManager::CloseGuideUI() {
@@ -114,14 +130,22 @@ void FogExplorationGuideManager::CompleteGuide() {
   m_isHiddenByGoButton = m_isComingBack = false;
 }
 void FogExplorationGuideManager::OnUnlocked(int itemId) {
-  if (m_state != None && itemId == m_itemId) CompleteGuide();
+  if (m_state == None || itemId != m_itemId) return;
+  CompleteGuide();
+  TakeNext();
+  if (m_state != Hidden) return;
+  m_isComingBack = true;
+  LeadThere(false, m_hidden.Token()).Start();
 }
 
 // ---------------------------------------------------------------- the player does something else
 
 void FogExplorationGuideManager::HandleInterrupt() {
   if (m_state == None) return;
-  if (!m_comesBack) return CompleteGuide();
+  if (!m_comesBack) {
+    CompleteGuide();
+    return TakeNext();
+  }
   CloseGuideUI();
   m_state = Hidden;
 }

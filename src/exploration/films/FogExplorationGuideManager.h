@@ -1,7 +1,8 @@
 #pragma once
 // Points with a sentence at a thing that the player meets for the first time, until it is open. Touching the land takes the
 // guide away; an important one comes back three seconds after the first touch, however many follow, and leads the player back to its thing.
-// One that was read and has gone begins again only by a tap on its thing.
+// One that was read and has gone begins again only by a tap on its thing. An important one whose price comes up while another
+// is there follows it.
 #include "engine/loop/Task.h"
 #include "engine/scene/Component.h"
 #include "exploration/things/FogExplorationItem.h"
@@ -29,6 +30,8 @@ class FogExplorationGuideManager : public engine::Component {
 
  private:
   void Listen(bool on);
+  void Take(FogExplorationItem& item);
+  void TakeNext();
   void ShowGuideUI();
   void CloseGuideUI();
   void HandleInterrupt();
@@ -40,7 +43,7 @@ class FogExplorationGuideManager : public engine::Component {
 
   PropGuideState m_state = PropGuideState::None;
   int m_guideId = 0, m_itemId = 0;
-  engine::Ref<FogExplorationItem> m_item;
+  engine::Ref<FogExplorationItem> m_item, m_next;
   bool m_comesBack = false, m_isComingBack = false;
   bool m_isHiddenByGoButton = false;  // then it waits for its thing's price
   engine::Ref<engine::Node> m_shown;

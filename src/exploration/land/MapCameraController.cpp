@@ -30,11 +30,6 @@ bool IsAbout(float a, float b) {
   return std::abs(a - b) < std::max(1e-6f * std::max(std::abs(a), std::abs(b)), kTiniest);
 }
 
-Vec3 ClampTo(Vec3 position, Vec2 low, Vec2 high, float beyond) {
-  return {std::clamp(position.x, low.x - beyond, high.x + beyond),
-          std::clamp(position.y, low.y - beyond, high.y + beyond), position.z};
-}
-
 void Call(MapCameraController::Done& done) {
   if (const auto call = std::exchange(done, {})) engine::Guarded("the camera has arrived", call);
 }
@@ -95,11 +90,17 @@ Vec3 MapCameraController::ToWorld(Vec2 screen) const { return Eye().ScreenToWorl
 Vec3 MapCameraController::GetCurrentCameraTarget() const {
   return enableDragSmoothing ? m_targetCameraPosition : GetNode().Position();
 }
-Vec3 MapCameraController::GetClampedCameraPosition(Vec3 position) const {
-  return ClampTo(position, minCameraBounds, maxCameraBounds, 0);
-}
+Vec3 MapCameraController::GetClampedCameraPosition(Vec3 position) const { return ClampTo(position, 0); }
 Vec3 MapCameraController::ClampToExtendedBounds(Vec3 position) const {
-  return ClampTo(position, minCameraBounds, maxCameraBounds, maxOverBoundary);
+  return ClampTo(position, maxOverBoundary);
+}
+
+// From near it shows less, and goes further for it: what stands at the land's edge is in reach from everywhere.
+Vec3 MapCameraController::ClampTo(Vec3 position, float beyond) const {
+  const float nearer = std::max(BASE_ORTHO_SIZE - GetCurrentCameraOrthoSize(), 0.0f);
+  const Vec2 over = Vec2{nearer * Eye().Aspect(), nearer} + Vec2{beyond, beyond};
+  return {std::clamp(position.x, minCameraBounds.x - over.x, maxCameraBounds.x + over.x),
+          std::clamp(position.y, minCameraBounds.y - over.y, maxCameraBounds.y + over.y), position.z};
 }
 
 void MapCameraController::Place(Vec3 target) {

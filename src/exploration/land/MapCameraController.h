@@ -108,6 +108,7 @@ class MapCameraController : public engine::Component {
   Vec3 ToWorld(Vec2 screen) const;
   void Listen(bool on);
   void ShowBelowWindows(bool on);
+  Vec3 ClampTo(Vec3 position, float beyond) const;
   void Place(Vec3 target);  // it eases there, or jumps
   void ChangeState(CameraState state);
   void FinishAutoMove(bool isForced);

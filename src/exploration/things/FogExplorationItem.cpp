@@ -111,6 +111,10 @@ void FogExplorationItem::ShowHighlight(bool isOn) {
 
 // ---------------------------------------------------------------- its price
 
+engine::Vec2 FogExplorationItem::PriceOffset() const {
+  return {m_item->PopWindowPosOffsetX, DrawnBounds().Top() + m_item->PopWindowPosOffsetY};
+}
+
 // A hand, or the tasks that a gate waits for: these are there as soon as the thing can be seen.
 bool FogExplorationItem::OpensPopWindowItself() const {
   const bool isItself = m_item->ItemUnlockType == Kind::ClickHandToUnlockItem ||
@@ -130,7 +134,7 @@ void FogExplorationItem::ShowPopWindow() {
                               "FogExplorationItemPopWindow", layer)
                         : nullptr;
     if (!m_popWindow) return;
-    m_popWindow->Init(GetNode(), *m_item, DrawnBounds().Top());
+    m_popWindow->Init(GetNode(), *m_item, PriceOffset());
   }
   m_popWindow->RefreshRender();
   m_popWindow->ShowPopWindow();

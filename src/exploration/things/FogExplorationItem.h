@@ -29,6 +29,7 @@ class FogExplorationItem : public engine::Component {
   void OnStage();                  // a part of it is paid
   void OnUnlocked();               // it is open
   engine::Vec3 Middle() const;     // of what is seen of it, in the land
+  engine::Vec2 PriceOffset() const;  // from its foot
   bool HasPopWindow() const { return m_popWindow && m_popWindow->IsShown(); }
 
   void OnDestroyed() override;

@@ -23,13 +23,12 @@ constexpr const char *kOpenClip = "ui_anim_FogExplorationClickPopWindow_open",
 
 }  // namespace
 
-void FogExplorationItemPopWindow::Init(engine::Node& thing, const FogExplorationItemData& item, float above) {
+void FogExplorationItemPopWindow::Init(engine::Node& thing, const FogExplorationItemData& item,
+                                       engine::Vec2 offset) {
   const bool isNew = !std::exchange(m_item, &item);  // or it was over another thing before
   m_isShown = false;
   Show();  // only then its parts are there
-  if (auto* pin = GetNode().Get<LandPin>()) {
-    pin->SetTarget(thing, {item.PopWindowPosOffsetX, above + item.PopWindowPosOffsetY});
-  }
+  if (auto* pin = GetNode().Get<LandPin>()) pin->SetTarget(thing, offset);
   if (!isNew) return;
   AddUIClickEvent(Btn, [this] { OnClickPopWindow(); });
   using Self = FogExplorationItemPopWindow;

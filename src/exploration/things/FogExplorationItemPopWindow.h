@@ -17,7 +17,7 @@ struct FogExplorationPopWindowTask : ui::PartGroup {
 
 class FogExplorationItemPopWindow : public ui::UIItemBase {
  public:
-  void Init(engine::Node& thing, const FogExplorationItemData& item, float above);  // over its foot, in units
+  void Init(engine::Node& thing, const FogExplorationItemData& item, engine::Vec2 offset);  // from its foot
   void RefreshRender();
   void ShowPopWindow();
   void PlayCloseAnim();

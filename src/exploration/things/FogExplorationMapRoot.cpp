@@ -124,7 +124,7 @@ void FogExplorationMapRoot::OnLoadingPresentationFinished() {
   if (std::exchange(m_isFirstEntry, false)) return;
   if (Event().ChapterToShow() > 0 || FogStorySessionManager::IsOneBusy()) return;
   const bool wasLongAway = engine::Time::Real() - s_leftAt >= kLongAway;
-  if (wasLongAway) WelcomeBack();
+  if (wasLongAway) WelcomeBack(Alive()).Start();
   for (const TaskRow* task : Event().CurMapRegionTaskDatas()) {
     if (Event().RemainingOf(*task) > 0)
       return ShowWayLater(task->TaskId, wasLongAway ? kUntilWayAgain : kUntilWay, Alive()).Start();
@@ -154,12 +154,16 @@ void FogExplorationMapRoot::OnChapterBegins(int chapter) {
   if (films && row && !row->StartTimeLineName.empty()) films->TryPlayTimeline(row->StartTimeLineName);
 }
 
-void FogExplorationMapRoot::WelcomeBack() {
+// What is asked for near her waits until she has spoken.
+engine::Task<> FogExplorationMapRoot::WelcomeBack(engine::CancelToken alive) {
   const IRoleBase* role = scene->roles->CurrentRole();
   const auto* row = config::GameTable::FogExplorationBubbleContentTable.Lookup(kWelcomeBubble);
-  if (!role || !row) return;
+  if (!role || !row) co_return;
+  FogExplorationMap::Instance()->PutPricesAway(true);
   EventDispatcher::Notify(event::SetRolePlayAnim, role->RoleId(), kWelcomeClip);
   BubbleManager::Instance().ShowBubble(row->RoleID, config::GameTable::GetStr(row->ContentID), kWelcomeTime);
+  co_await engine::Seconds(kWelcomeTime, alive);
+  if (!FogStorySessionManager::IsOneBusy()) FogExplorationMap::Instance()->PutPricesAway(false);
 }
 
 // Who does something by himself isn't led away from it.

@@ -24,7 +24,7 @@ class FogExplorationMapRoot : public engine::Component {
   void OnFogExplorationRolePosChanged(int roleId, engine::Vec3 position);
   void Listen(bool on);
   engine::Task<> ShowWayLater(int taskId, float wait, engine::CancelToken alive);
-  void WelcomeBack();  // after half an hour
+  engine::Task<> WelcomeBack(engine::CancelToken alive);  // after half an hour
   engine::Task<> BeginStory(engine::CancelToken alive);
   void OnChapterBegins(int chapter);
   void OnClickFogCloud(engine::Vec3 point);

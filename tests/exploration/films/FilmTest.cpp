@@ -189,6 +189,33 @@ TEST_F(FilmTest, GuidesLeadBackToWhatMatters) {
   EXPECT_EQ(guides.CurrentGuideID(), -1);
 }
 
+// On the first visit energy lies beside the first price.
+TEST_F(FilmTest, AnImportantGuideFollowsTheOneThatWasThereFirst) {
+  using enum FogExplorationGuideManager::PropGuideState;
+  auto& guides = *FogExplorationGuideManager::Instance();
+  FogExplorationItem *bottle = FogExplorationMap::Instance()->GetMapItem(137),
+                     *trunk = FogExplorationMap::Instance()->GetMapItem(49);
+  const auto isTaught = [&] {
+    for (int i = 0; i < 100 && guides.State() != Active; ++i) Wait(0.1f);
+    return guides.CurrentGuideID() == trunk->Item().TriggerGuideId;
+  };
+  for (const bool isPickedUp : {false, true}) {
+    guides.CompleteGuide();
+    guides.CheckGuideOnBubbleShow(bottle->Item().TriggerGuideId, *bottle);
+    ASSERT_EQ(guides.CurrentGuideID(), bottle->Item().TriggerGuideId);
+    trunk->ClosePopWindow(false);
+    trunk->ShowPopWindow();
+    EXPECT_EQ(guides.CurrentGuideID(), bottle->Item().TriggerGuideId);
+    if (isPickedUp) {
+      ASSERT_TRUE(event.TryUnlockItem(137));
+    } else {
+      core::EventDispatcher::Notify(exploration::event::OnFogExplorationMapUserInput);
+    }
+    EXPECT_TRUE(isTaught()) << isPickedUp;
+    FogExplorationGuideManager::ReadAgain(bottle->Item().TriggerGuideId);
+  }
+}
+
 // Each thing that he opens looks after the others, too.
 TEST_F(FilmTest, AHintThatWasReadComesAgainOnlyByATapOnItsThing) {
   using enum FogExplorationGuideManager::PropGuideState;

@@ -90,6 +90,21 @@ TEST_F(MapCameraControllerTest, ZoomsWithResistanceAndBack) {
   EXPECT_EQ(Size(), MapCameraController::BASE_ORTHO_SIZE);
 }
 
+// The price of what stands at the upper edge would else lie under the bar, for who has zoomed in.
+TEST_F(MapCameraControllerTest, FromNearTheLandsEdgeIsAsFarInSight) {
+  const auto corner = [&](Vec2 to) {
+    camera->SetCameraPos(to);
+    return camera->ViewportToWorldPoint(to.y > 0 ? Vec2{1, 1} : Vec2{0, 0}).XY();
+  };
+  const Vec2 high = corner({99, 99}), low = corner({-99, -99});
+  camera->SetCameraOrthographicSize(6);
+  EXPECT_LT((corner({99, 99}) - high).Length(), 0.01f);
+  EXPECT_LT((corner({-99, -99}) - low).Length(), 0.01f);
+  camera->SetCameraOrthographicSize(10);
+  Frames(400);
+  EXPECT_LT((Place() - Vec2{0, 0}).Length(), 0.1f);
+}
+
 TEST_F(MapCameraControllerTest, TellsEachWhoSentItOnceThatItHasArrived) {
   std::string told;
   camera->MoveToTargetPos({20, 40}, [&] { told += "first "; });
