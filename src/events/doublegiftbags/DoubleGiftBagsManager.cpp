@@ -198,12 +198,7 @@ void UICtrlWaresDoubleGiftBags::RegisterEvent() {
 }
 void UICtrlWaresDoubleGiftBags::OnShow() {
   UICtrlWaresBase::OnShow();
-  const bool isSold = Bags().IsSoldOut(Info()->ID);
-  uiview->Price_obj.SetActive(!isSold);
-  uiview->Bought_obj.SetActive(isSold);
-  uiview->Goods->SetDim(isSold);
-  if (isSold) uiview->RightCorner_obj.SetActive(false);
-  if (isSold) uiview->OriginPrice_txt.SetActive(false);
+  ShowWhetherBought(Bags().IsSoldOut(Info()->ID));
   RefreshUITheme();
 }
 void UICtrlWaresDoubleGiftBags::RefreshUITheme() {

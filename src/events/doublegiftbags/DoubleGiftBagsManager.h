@@ -5,7 +5,6 @@
 #include "activities/UICtrlActivityIcon.h"
 #include "shop/offers/OfferPage.h"
 #include "ui/widgets/HotfixController.h"
-#include "ui/widgets/UIDimGroup.h"
 
 namespace events {
 
@@ -67,8 +66,6 @@ class UICtrlDoubleGiftBags
 };
 
 struct UIViewWaresDoubleGiftBags : shop::UIViewWares {
-  NODES(Price_obj, Bought_obj);  // the one or the other
-  PARTS(ui::UIDimGroup, Goods);
   PARTS(ui::HotfixController, Festival);
 };
 class UICtrlWaresDoubleGiftBags

@@ -95,10 +95,7 @@ int TeamPackManager::GiftOf(int wareId) {
 }
 
 std::vector<int> TeamPackManager::ShopIds() const {
-  std::vector<int> ids;
-  for (int ware = kFirstWare; ware < kFirstWare + kBags; ++ware)
-    ids.push_back(GetTeamPackBuyState(ware) ? 0 : ware);
-  return ids;
+  return {kFirstWare, kFirstWare + 1, kFirstWare + 2};
 }
 
 std::string TeamPackManager::Run() const {
@@ -137,7 +134,7 @@ void UICtrlTeamPack::OnShow() {
   for (int bag = 0; bag < TeamPackManager::kBags; ++bag) {
     const int ware = TeamPackManager::kFirstWare + bag;
     uiview->Gifts[size_t(bag)]->Show(TeamPackManager::GiftOf(ware));
-    uiview->Bought[size_t(bag)]->SetActive(TeamPackManager::GetTeamPackBuyState(ware));
+    m_wasBought[size_t(bag)] = TeamPackManager::GetTeamPackBuyState(ware);
   }
 }
 
@@ -153,6 +150,7 @@ void UICtrlWaresTeamPack::RegisterEvent() {
 void UICtrlWaresTeamPack::OnShow() {
   constexpr int kFirstGiftText = 21336;
   UICtrlWaresBase::OnShow();
+  ShowWhetherBought(TeamPackManager::GetTeamPackBuyState(Info()->ID));
   core::Utils::SetSprite(uiview->TeamIcon_img, social::LoadTeamBadgeIcon(M3UnionInfo::Instance().team->icon));
   uiview->TeamReward_txt_simple->SetString(kFirstGiftText + BagOf(Info()->ID));
   const bool isInShop = !UICtrlTeamPack::UICtrl();  // the offer's page has a clock for all three
@@ -165,7 +163,7 @@ void UICtrlTeamPack::OnSold() {
   const home::UICtrlTab* tabs = home::UICtrlTab::UICtrl();
   for (int bag = 0; tabs && bag < TeamPackManager::kBags; ++bag) {
     const int ware = TeamPackManager::kFirstWare + bag;
-    if (!TeamPackManager::GetTeamPackBuyState(ware) || uiview->Bought[size_t(bag)]->IsActive()) continue;
+    if (!TeamPackManager::GetTeamPackBuyState(ware) || m_wasBought[size_t(bag)]) continue;
     for (const rewards::RewardData& gift :
          rewards::RewardManager::Instance().GetRewardBundle(TeamPackManager::GiftOf(ware)))
       rewards::RewardMoveManager::Instance().StartMove(

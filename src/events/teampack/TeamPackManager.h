@@ -16,7 +16,7 @@ class TeamPackManager : public shop::OfferOf<TeamPackManager> {
   bool IsOpen() override;
   void OnLevelEnds(LevelEnd end) override;
 
-  std::vector<int> ShopIds() const override;  // 0 in place of one that was bought
+  std::vector<int> ShopIds() const override;
   std::string Run() const override;
   void OnBought(const shop::Purchase& purchase) override;
   Reports ReportNames() const override { return {"TeamPack_Page_Show", "TeamPack_Page_Close"}; }
@@ -48,11 +48,11 @@ class UICtrlWaresTeamPack
 
 struct UIViewTeamPack : shop::UIViewOfferPage {
   LIST_OF(rewards::GUIRewardsDisplay, Gifts);
-  LIST_OF(engine::Node, Bought);
 };
 class UICtrlTeamPack : public shop::OfferPageOf<UICtrlTeamPack, TeamPackManager, UIViewTeamPack> {
   void OnShow() override;
   void OnSold() override;
+  std::array<bool, TeamPackManager::kBags> m_wasBought{};  // before the page was opened
 };
 
 class UICtrlIconTeamPack : public UICtrlActivityIcon<UICtrlIconTeamPack, TeamPackManager> {

@@ -159,6 +159,15 @@ void UICtrlWaresBase::ShowSold() {
   if (Parts().Btn_txt_simple) Parts().Btn_txt_simple->SetString(kBoughtText);
 }
 
+void UICtrlWaresBase::ShowWhetherBought(bool isBought) {
+  UIViewWares& parts = Parts();
+  parts.PurchaseBtn.SetActive(!isBought);
+  parts.Bought_obj.SetActive(isBought);
+  if (parts.Goods) parts.Goods->SetDim(isBought);
+  if (isBought) parts.RightCorner_obj.SetActive(false);
+  if (isBought) parts.OriginPrice_txt.SetActive(false);
+}
+
 void UICtrlWaresBase::OnClickPurchaseBtn() {
   if (UICtrlPurchaseSuccess::HasJustLeft()) return;
   IAPManager& store = IAPManager::Instance();

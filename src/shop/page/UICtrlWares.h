@@ -9,6 +9,7 @@
 #include "shop/Shop.h"
 #include "shop/wares/StoreWaresInfo.h"
 #include "ui/core/UICtrlBaseClock.h"
+#include "ui/widgets/UIDimGroup.h"
 
 namespace shop {
 
@@ -34,6 +35,8 @@ struct UIViewWares : ui::UIViewBase {
   TEXTS(OriginPrice_txt);                     // than this
   PARTS(engine::RectTransform, RewardRoots);  // all that comes with the coins
   NODES(CouponTag);                           // a coupon doubles it
+  NODES(Bought_obj);                          // in place of the price
+  PARTS(ui::UIDimGroup, Goods);               // dull then
 };
 
 class UICtrlWaresBase : public ui::Shows<WaresShown, ui::UICtrlBaseClock> {
@@ -50,6 +53,7 @@ class UICtrlWaresBase : public ui::Shows<WaresShown, ui::UICtrlBaseClock> {
   void ShowSold();
 
  protected:
+  void ShowWhetherBought(bool isBought);  // of what is sold once
   UIViewWares& Parts() const { return static_cast<UIViewWares&>(*View()); }
 
  private:
