@@ -194,7 +194,7 @@ TEST_F(HomePageIconsTest, AnIconSaysThatItsEventIsOverAndGoes) {
   home::UICtrlHomePageIconGroup::OpenUI();
   Wait(5);
   EXPECT_THAT(Shown(), ElementsAre(0, 1));
-  EXPECT_EQ(TextOf("CountDownTime_txt"), "It's over");
+  EXPECT_EQ(TextOf("CountDownTime_txt"), "Finished");
   Wait(2);
   EXPECT_THAT(Shown(), ElementsAre(1));
 }
@@ -230,7 +230,7 @@ TEST_F(HomePageIconsTest, WhereTheNextRunFollowsAtOnceTheIconStays) {
   for (int second = 0; second < 6; ++second) {
     events[0].isOpen = second >= 2;
     Wait(1);
-    EXPECT_NE(TextOf("CountDownTime_txt"), "It's over") << second;
+    EXPECT_NE(TextOf("CountDownTime_txt"), "Finished") << second;
   }
   EXPECT_EQ(Find("Left_rect")->Children()[0], icon);
   Click("ClickResponse_obj");

@@ -62,7 +62,6 @@ void UICtrlHomePageIconGroup::SayGoodbyes() {
 // Where the next run of its event follows at once, the icon stays. Else it does so until it was seen for long enough. Then
 // its place is free.
 engine::Task<> UICtrlHomePageIconGroup::SayThatItIsOver(Ref<HomeIcon> icon, engine::CancelToken) {
-  constexpr int kOverText = 961060;
   constexpr double kFollowsAtOnce = 3, kIsRead = 3;
   constexpr float kGoes = 0.25f;
   const enIconType type = icon->IconInfo().Type;
@@ -83,7 +82,6 @@ engine::Task<> UICtrlHomePageIconGroup::SayThatItIsOver(Ref<HomeIcon> icon, engi
   view.StartBoard_obj.SetActive(false);  // "Join!"
   view.TimePill.SetActive(true);
   icon->IconView().ShowTime(0);
-  if (view.CountDownTime_txt) view.CountDownTime_txt->SetString(kOverText);
   const auto isSeen = [icon] {
     if (!icon) return true;
     const engine::Node& node = icon->IconView().GetNode();
