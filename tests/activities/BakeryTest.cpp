@@ -44,10 +44,8 @@ struct BakeryTest : tests::TimedEvents {
     ASSERT_TRUE(UICtrlMerge3ActivityMain::UICtrl());
   }
   static void DrawClouds() {
-    std::vector<std::string> pieces{"shadow", "top", "left", "right", "bottom"};
+    std::vector<std::string> pieces{"shadow"};
     for (int heap = 1; heap <= 6; ++heap) pieces.push_back(std::to_string(heap));
-    for (const char* corner : {"topleft", "topright", "bottomleft", "bottomright"})
-      for (const char* kind : {"", "inner"}) pieces.push_back(std::string(kind) + corner);
     for (const std::string& piece : pieces) {
       const std::string name = "ui_merge3activity_cloud_" + piece;
       engine::Content::AddBuiltIn("pictures/" + name, engine::Picture(8, 8, {255, 255, 255, 255}).ToPng());
@@ -263,23 +261,22 @@ TEST_F(BakeryTest, CloudsDriftForSomeSecondsAfterATouchThenStandStill) {
   EXPECT_TRUE(reach() == rests);
 }
 
-TEST_F(BakeryTest, CloudsHaveRoundEndsWhereverTheirRegionEnds) {
+TEST_F(BakeryTest, CloudsThrowAShadowOnlyWhereOneSeesIt) {
   DrawClouds();
   Open();
   MergeClouds& clouds = *Board().Clouds;
   const struct {
     const char* what;
     MergeClouds::Regions regions;
-    size_t pieces;
+    size_t heaps, shadows;
   } cases[] = {
-      {"a shadow, a heap, four sides and as many corners", {{{0, 0}, 1}}, 1 + 1 + 4 + 4},
-      {"the later one goes on below the next", {{{0, 0}, 1}, {{0, 1}, 2}}, 10 + 1 + 1 + 3 + 2},
-      {"round a hole the corners are hollow",
-       {{{0, 0}, 1}, {{0, 1}, 1}, {{0, 2}, 1}, {{1, 0}, 1}, {{1, 2}, 1}, {{2, 0}, 1}, {{2, 1}, 1}, {{2, 2}, 1}},
-       8 + 8 + 12 + 4 + 4 + 4}};
-  for (const auto& [what, regions, pieces] : cases) {
+      {"on what is open", {{{0, 0}, 1}}, 1, 1},
+      {"the first of four lies on the others", {{{0, 0}, 1}, {{0, 1}, 1}, {{1, 0}, 1}, {{1, 1}, 1}}, 4, 3},
+      {"a later region lies below", {{{0, 0}, 1}, {{0, 1}, 2}, {{1, 0}, 1}, {{1, 1}, 1}}, 4, 4},
+      {"and throws none on this one", {{{0, 0}, 2}, {{0, 1}, 1}, {{1, 0}, 1}, {{1, 1}, 1}}, 4, 3}};
+  for (const auto& [what, regions, heaps, shadows] : cases) {
     clouds.Show(regions, {});
-    EXPECT_EQ(clouds.Mesh().vertices.size(), 4 * pieces) << what;
+    EXPECT_EQ(clouds.Mesh().vertices.size(), 4 * (heaps + shadows)) << what;
   }
 }
 

@@ -1,5 +1,6 @@
 #include "activities/merge/MergeClouds.h"
 
+#include <algorithm>
 #include <cmath>
 #include <set>
 
@@ -38,15 +39,17 @@ void MergeClouds::Drift(float time, float wind) {
   SetDirty();
 }
 
-bool MergeClouds::EndsAt(const Cell& cell, const Side& side) const {
-  const auto beside = m_regions.find({cell.line + side.down, cell.column + side.right});
-  return beside == m_regions.end() || beside->second > m_regions.at(cell);
+bool MergeClouds::HasShadow(const Cell& cell) const {
+  constexpr Cell kWhereItFalls[] = {{1, 0}, {0, 1}, {1, 1}};
+  return std::ranges::any_of(kWhereItFalls, [&](const Cell& aside) {
+    const auto beside = m_regions.find({cell.line + aside.line, cell.column + aside.column});
+    return beside == m_regions.end() || beside->second > m_regions.at(cell);
+  });
 }
 
 void MergeClouds::Add(engine::GraphicMesh& mesh, std::string_view piece, const Cell& cell, Vec2 moved) const {
   constexpr float kSize = 240;  // of all pieces, around the cell's middle
-  const auto sprite =
-      assets::AssetManager::LoadSprite(engine::Format("ui_merge3activity_cloud_{}", piece));
+  const auto sprite = assets::AssetManager::LoadSprite(engine::Format("ui_merge3activity_cloud_{}", piece));
   const Vec2 middle = m_first + Vec2{float(cell.column), -float(cell.line)} * kPitch + moved;
   const engine::Color tint = m_regions.at(cell) == m_next ? *color : kLater;
   if (sprite)
@@ -54,32 +57,15 @@ void MergeClouds::Add(engine::GraphicMesh& mesh, std::string_view piece, const C
         .AddPart({middle.x - kSize / 2, middle.y - kSize / 2, kSize, kSize}, {0, 0, 1, 1});
 }
 
-void MergeClouds::AddPuffs(engine::GraphicMesh& mesh, const Cell& cell) const {
-  static constexpr Side kTop{"top", -1, 0}, kBottom{"bottom", 1, 0}, kLeft{"left", 0, -1}, kRight{"right", 0, 1};
+// They repeat every three cells, and every second line.
+void MergeClouds::AddHeap(engine::GraphicMesh& mesh, const Cell& cell) const {
   constexpr float kFar = 5;
-  float phase = float(3 * cell.line + 5 * cell.column);
-  const auto add = [&](const std::string& piece) {
-    ++phase;
-    Add(mesh, piece, cell, Vec2{std::sin(m_time + phase), std::cos(m_time * 1.3f + phase) / 2} * (kFar * m_wind));
-  };
-  const auto addCorners = [&](bool isOuter) {
-    for (const Side& upright : {kTop, kBottom}) {
-      for (const Side& aside : {kLeft, kRight}) {
-        const std::string name = std::string(upright.name) + std::string(aside.name);
-        const bool endsUpright = EndsAt(cell, upright), endsAside = EndsAt(cell, aside);
-        if (isOuter ? endsUpright && endsAside
-                    : !endsUpright && !endsAside && EndsAt(cell, {name, upright.down, aside.right}))
-          add(isOuter ? name : "inner" + name);
-      }
-    }
-  };
-  addCorners(false);
-  for (const Side& side : {kTop, kLeft, kRight, kBottom})
-    if (EndsAt(cell, side)) add(std::string(side.name));
-  addCorners(true);
+  const float phase = m_time + float(3 * cell.line + 5 * cell.column);
+  Add(mesh, std::to_string(Modulo(cell.line, 2) * 3 + Modulo(cell.column, 3) + 1), cell,
+      Vec2{std::sin(phase), std::cos(phase * 1.3f) / 2} * (kFar * m_wind));
 }
 
-// The later a region, the farther behind. The heaps repeat every three cells, and every second line.
+// The later a region, the farther behind; and in each, every second heap lies before those around it.
 void MergeClouds::FillMesh(engine::GraphicMesh& mesh) {
   std::set<int, std::greater<>> regions;
   for (const auto& [_, region] : m_regions) regions.insert(region);
@@ -89,13 +75,13 @@ void MergeClouds::FillMesh(engine::GraphicMesh& mesh) {
         if (itsRegion == region) add(cell);
     };
     forEach([&](const Cell& cell) {
-      if (EndsAt(cell, {"", 1, 0}) || EndsAt(cell, {"", 0, 1}) || EndsAt(cell, {"", 1, 1}))
-        Add(mesh, "shadow", cell);
+      if (HasShadow(cell)) Add(mesh, "shadow", cell);
     });
-    forEach([&](const Cell& cell) {
-      Add(mesh, std::to_string(Modulo(cell.line, 2) * 3 + Modulo(cell.column, 3) + 1), cell);
-    });
-    forEach([&](const Cell& cell) { AddPuffs(mesh, cell); });
+    for (const int layer : {0, 1}) {
+      forEach([&](const Cell& cell) {
+        if (Modulo(cell.line + cell.column, 2) == layer) AddHeap(mesh, cell);
+      });
+    }
   }
 }
 

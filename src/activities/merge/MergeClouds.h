@@ -1,6 +1,6 @@
 #pragma once
-// The clouds over what is still closed of a merging board: one bank of heaps, and round puffs wherever it ends. The
-// region that opens next is white, and lies before the later ones.
+// The clouds over what is still closed of a merging board: a heap of round puffs for each cell, which are one bank
+// together. The region that opens next is white, and lies before the later ones.
 //
 //   Clouds->Show({{{0, 3}, 2}, {{0, 4}, 2}}, {-420, 420});
 #include <map>
@@ -20,17 +20,14 @@ class MergeClouds : public engine::Image {
   using Regions = std::map<Cell, int>;
 
   void Show(Regions regions, engine::Vec2 first);  // where the middle of the cell 0, 0 is, or would be
-  void Drift(float time, float wind);              // 0: the puffs stand still
+  void Drift(float time, float wind);              // 0: the heaps stand still
   void FillMesh(engine::GraphicMesh& mesh) override;
 
  private:
-  struct Side {
-    std::string_view name;
-    int down = 0, right = 0;
-  };
-  bool EndsAt(const Cell& cell, const Side& side) const;  // neither its region nor an earlier one goes on there
-  void Add(engine::GraphicMesh& mesh, std::string_view piece, const Cell& cell, engine::Vec2 moved = {}) const;
-  void AddPuffs(engine::GraphicMesh& mesh, const Cell& cell) const;
+  bool HasShadow(const Cell& cell) const;  // neither its region nor an earlier one hides it all
+  void Add(engine::GraphicMesh& mesh, std::string_view piece, const Cell& cell,
+           engine::Vec2 moved = {}) const;
+  void AddHeap(engine::GraphicMesh& mesh, const Cell& cell) const;
 
   Regions m_regions;
   engine::Vec2 m_first;
