@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "activities/LeavesWithItsEvent.h"
+#include "activities/NoneLeft.h"
 #include "config/GameTable.h"
 #include "player/UserEvents.h"
 #include "ui/guides/CommonGuideHelper.h"
@@ -48,8 +49,13 @@ void EventWindow::ShowClock(double seconds) {
   if (seconds < 0 || !place) return;
   const auto stays = [this] { return Event() && (Event()->IsPageKept() || Event()->TokensLeft().count > 0); };
   ReleaseCommonClock();  // its end belongs to this showing
-  InitCommonClock(place.Get(), seconds, "CommonActivityClock",
-                  seconds > 0 ? LeavesWithItsEvent(*this, stays) : nullptr);
+  const auto onEnd = [page = engine::Ref(this),
+                      leave = seconds > 0 ? LeavesWithItsEvent(*this, stays) : nullptr] {
+    const EventTokens tokens = page && page->Event() ? page->Event()->TokensLeft() : EventTokens();
+    if (tokens.count > 0 && tokens.leaveText > 0) TellToUseTheRest();
+    if (leave) leave();
+  };
+  InitCommonClock(place.Get(), seconds, "CommonActivityClock", onEnd);
   const auto onTimeKnown = ui::On<&EventWindow::OnTimeKnown>(this);
   RemoveEvent(player::event::OnAppTimeUpdateSuccess, onTimeKnown);
   AddEvent(player::event::OnAppTimeUpdateSuccess, onTimeKnown);

@@ -14,6 +14,11 @@ void TellThatWasTheLast() {
   ui::UICtrlCommonToast::OpenUI(GetStr(kText));
 }
 
+void TellToUseTheRest() {
+  constexpr int kText = 914722;
+  ui::UICtrlCommonToast::OpenUI(GetStr(kText));
+}
+
 void TellNoneLeft(ui::IUICtrlBase& page, const ActivityManagerBase& event, WayToEarn way) {
   constexpr int kPlay = 21485;
   if (event.IsSettling()) return TellThatWasTheLast();

@@ -16,6 +16,7 @@ struct WayToEarn {
 };
 
 void TellThatWasTheLast();
+void TellToUseTheRest();  // the time is over, and some are left
 void TellNoneLeft(ui::IUICtrlBase& page, const ActivityManagerBase& event, WayToEarn way);
 
 }  // namespace activities

@@ -105,9 +105,10 @@ void RacePage::SayWhenDecided() {
 
 void RacePage::Refresh(const RaceProgress& progress) {
   const bool isDecided = progress.step == RaceStep::Decided;
+  const int onwards = isDecided || IsTooLate(progress) ? kContinue : kPlay;
   ShowOnly(Parts().ListBg, progress.stage);
   Parts().StageName->SetString(GetStr(int(Parts().StageTextId) + progress.stage - 1));
-  Parts().BtnDesc->SetString(GetStr(!isDecided ? kPlay : Race().HasPrize() ? kClaim : kContinue));
+  Parts().BtnDesc->SetString(GetStr(isDecided && Race().HasPrize() ? kClaim : onwards));
   Parts().Clock.SetActive(!isDecided);
   if (isDecided) return;
   constexpr double kAtOnce = 0.01;
@@ -124,6 +125,7 @@ void RacePage::Refresh(const RaceProgress& progress) {
 
 void RacePage::OnPlay() {
   RaceHost& race = Race();
+  if (IsTooLate(race.Progress())) return Answer([] {});
   switch (race.Progress().step) {
     case RaceStep::Waiting:
       if (race.Start([&race, from = CameFrom()] { race.Open(from); }, CameFrom())) Answer([] {});
@@ -149,7 +151,8 @@ void RaceStart::RegisterEvent() {
 void RaceStart::Refresh(const RaceProgress& progress) {
   RacePage::Refresh(progress);
   ShowBoxes(Parts().Boxes, progress);
-  Parts().Desc->SetString(GetStr(int(Parts().DescTextId) + progress.stage - 1));
+  Parts().Desc->SetString(
+      GetStr(IsTooLate(progress) ? kIsOverText : int(Parts().DescTextId) + progress.stage - 1));
 }
 
 // ---------------------------------------------------------------- who stands where

@@ -58,6 +58,10 @@ class RacePage : public RaceWindow {
  protected:
   virtual void Refresh(const RaceProgress& progress);  // also each time that something has changed
   virtual void OnPlay();
+  // Offline an event waits until its end is certain (CertainEnd.h): it begins no more races.
+  static bool IsTooLate(const RaceProgress& progress) {
+    return progress.step == RaceStep::Waiting && progress.remainTime < 1;
+  }
 
  private:
   UIViewRacePage& Parts() const { return static_cast<UIViewRacePage&>(*View()); }

@@ -1,5 +1,6 @@
 #include "events/waterrace/WaterRaceWindows.h"
 
+#include "activities/LeavesWithItsEvent.h"
 #include "app/device/AudiosManager.h"
 #include "app/device/VibrateManager.h"
 #include "config/GameTable.h"
@@ -50,9 +51,10 @@ void UICtrlWaterRaceBoxReward::Refresh(const RaceProgress& progress) {
   RacePage::Refresh(progress);
   const int left = Manager().WaterRaceMaxRoundCount() - User::Instance().WaterRaceWinCount;
   uiview->StageName->SetString(Manager().GetStageName());
-  uiview->Description->SetString(left > 1    ? engine::FormatText(GetStr(kLeft), left)
-                                 : left == 1 ? GetStr(kLastOne)
-                                             : GetStr(kAllWon));
+  uiview->Description->SetString(IsTooLate(progress) && left > 0 ? GetStr(activities::kIsOverText)
+                                 : left > 1                      ? engine::FormatText(GetStr(kLeft), left)
+                                 : left == 1                     ? GetStr(kLastOne)
+                                                                 : GetStr(kAllWon));
   uiview->PlayBtn.SetActive(!Manager().IsJumpDue() && left > 0 && Manager().State() == ActivityState::ON);
   uiview->Close.SetActive(!Manager().IsJumpDue());
 }

@@ -126,7 +126,9 @@ void UICtrlKnockBallActivityMain::OnShow() {
   if (SpawnMapRoot()) uiview->viewportInput->Attach(*m_mapRoot);
   PrepareLevel(KnockBall().NextLevelId());
   if (uiview->progress) uiview->progress->RefreshView();
-  InitCommonClock(uiview->ClockRootTransform.Get(), KnockBall().RemainTime(), "Clock_New_Red");
+  InitCommonClock(uiview->ClockRootTransform.Get(), KnockBall().RemainTime(), "Clock_New_Red", [] {
+    if (KnockBall().HasSpendableBalls()) activities::TellToUseTheRest();
+  });
   KnockBall().LogOpenEvent(CameFrom(), m_levelId);
   if (m_pendingLevel && KnockBall().HasResumeSnapshot(m_levelId)) return EnterPendingLevel();
   SetLevelMenuVisible(true);
