@@ -2,6 +2,7 @@
 
 #include "config/GameTable.h"
 #include "engine/content/Template.h"
+#include "engine/ui/EventSystem.h"
 #include "exploration/films/FogStorySessionManager.h"
 #include "exploration/FogExplorationActivityManager.h"
 #include "exploration/FogExplorationEvents.h"
@@ -38,11 +39,17 @@ bool IsCameraFree() {
          (camera->CheckIsClickable() && camera->State() != MapCameraController::CameraState::Follow);
 }
 
-// The bars would take the tap.
+// The bars would take the tap, or hide the sentence over the price.
 bool IsUnderBars(const FogExplorationItem& item) {
+  constexpr float kSentence = 240;  // above the price's foot
   const auto* camera = MapCameraController::Instance();
   const auto* bars = UICtrlFogExploration::UICtrl();
-  return camera && bars && !bars->LeavesFree(camera->WorldToScreenPoint(item.Middle()).XY());
+  if (!camera || !bars) return false;
+  if (!bars->LeavesFree(camera->WorldToScreenPoint(item.Middle()).XY())) return true;
+  if (!item.HasPopWindow()) return false;
+  const engine::Vec3 price = item.GetNode().Position() + item.PriceOffset();
+  const engine::Vec2 above{0, engine::EventSystem::PixelsHere(kSentence)};
+  return !bars->LeavesFree(camera->WorldToScreenPoint(price).XY() + above);
 }
 
 }  // namespace
