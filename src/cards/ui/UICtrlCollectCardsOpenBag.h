@@ -54,7 +54,7 @@ class UICtrlCollectCardsOpenBag
   Items m_items;
   bool m_isTapped = false;
   double m_tappedAt = 0;  // the first time
-  float m_pace = 1;  // of the pack that is opened
+  float m_pace = 1;       // of the pack that is opened
 };
 
 }  // namespace cards

@@ -1,5 +1,7 @@
 #include "ui/widgets/ServedPart.h"
 
+#include <utility>
+
 #include "assets/AssetManager.h"
 #include "engine/content/Template.h"
 
@@ -8,8 +10,13 @@ namespace ui {
 void ServedPart::Ask() {
   if (std::exchange(m_isAsked, true)) return;
   assets::AssetManager::StartDownloadGroup(
-      group, [self = engine::Ref(this)] { if (self) self->Show(); },
-      [self = engine::Ref(this)] { if (self) self->m_isAsked = false; });
+      group,
+      [self = engine::Ref(this)] {
+        if (self) self->Show();
+      },
+      [self = engine::Ref(this)] {
+        if (self) self->m_isAsked = false;
+      });
 }
 
 void ServedPart::Show() {
