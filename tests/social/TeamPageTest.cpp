@@ -97,6 +97,8 @@ TEST_F(TeamInvitationTest, OffersTeamsThatATapJoins) {
 }
 
 TEST_F(TeamInvitationTest, AShieldStandsInForItsFriendsUntilTheirPicturesAreThere) {
+  Begin(core::DateTime(2026, 3, 10, 12));
+  JoinTeam("");
   user().MaxLevel = 1;
   tests::MissingPictures pictures{{"teams"}};
   home::TabPage& page = *social::UICtrlTeam::OpenUI();
