@@ -13,7 +13,7 @@ using ui::CommonGuideHelper;
 using ui::EnGuideType;
 using State = UIItemSuperCardLevelBase::State;
 
-constexpr int kCollectText = 913317, kAllWonText = 913320, kGuideText = 913318, kNewCardText = 913322;
+constexpr int kCollectText = 913317, kAllWonText = 913320, kNewCardText = 913322;
 
 }  // namespace
 
@@ -54,10 +54,11 @@ void UICtrlSuperCardMain::OnOpenAnimationEnd() {
   Cards().IsFirstGuideShowed() ? ShowNewCard() : GuideToDescription();
 }
 
+// Without words: they stand there, and a bubble would hide the cards.
 void UICtrlSuperCardMain::GuideToDescription() {
-  CommonGuideHelper::StartGuide({.Type = EnGuideType::enSuperCardInfo,
-                                 .ResponseArea = &engine::RectTransform::Ensure(uiview->Des_btn->GetNode()),
-                                 .ContentTxt = config::GameTable::GetStr(kGuideText)});
+  CommonGuideHelper::StartGuide(
+      {.Type = EnGuideType::enSuperCardInfo,
+       .ResponseArea = &engine::RectTransform::Ensure(uiview->Des_btn->GetNode())});
 }
 
 void UICtrlSuperCardMain::ShowNewCard() {
