@@ -29,7 +29,8 @@ struct TeamPackTest : tests::TeamEvents, tests::Purchases {
 TEST_F(TeamPackTest, EachBagIsSoldOnceAndBringsTheTeamAGift) {
   ASSERT_TRUE(offer.IsOpen());
   BuyBag(163);
-  EXPECT_EQ(offer.ShopIds(), (std::vector{0, 164, 165}));
+  EXPECT_TRUE(offer.GetTeamPackBuyState(163));
+  EXPECT_FALSE(offer.GetTeamPackBuyState(164));
   EXPECT_TRUE(Comes([&] { return Gifts() == 1; }));
   BuyBag(164);
   EXPECT_TRUE(offer.IsOpen());

@@ -18,6 +18,7 @@
 #include "events/nest/M3DragonMgr.h"
 #include "events/propellerchase/PropellerChaseMgr.h"
 #include "events/season/SeasonActivityManager.h"
+#include "events/teampack/TeamPackManager.h"
 #include "events/tennisduel/TennisDuelManager.h"
 #include "events/weeklycontest/WeeklyContestActivityManager.h"
 #include "level/statistics/CollectBlockHandler.h"
@@ -135,6 +136,7 @@ void PlayEvent(ActivityManagerBase& event, const std::function<void(double)>& sl
 static std::vector<int> SoldNow(ActivityManagerBase& event) {
   std::vector<int> wares;
   If<shop::Offer>(event, [&](auto& offer) { wares = offer.ShopIds(); });
+  If<TeamPackManager>(event, [&](auto&) { std::erase_if(wares, &TeamPackManager::GetTeamPackBuyState); });
   If<EverlastingTreasureManager>(event, [&](auto& train) {
     while (train.GetUnClaimNum(train.Stage()) > 0 && train.OnDealPurchase(train.Stage(), 0)) {}
     if (const auto* wagon = train.Wagon(train.Stage())) wares = {wagon->ShopID};
