@@ -94,9 +94,7 @@ int TeamPackManager::GiftOf(int wareId) {
   return kFirstGift + BagOf(wareId);
 }
 
-std::vector<int> TeamPackManager::ShopIds() const {
-  return {kFirstWare, kFirstWare + 1, kFirstWare + 2};
-}
+std::vector<int> TeamPackManager::ShopIds() const { return {kFirstWare, kFirstWare + 1, kFirstWare + 2}; }
 
 std::string TeamPackManager::Run() const {
   return std::to_string(Schedule().GetLoopNumByTime(User::Instance().AppTime));
