@@ -180,8 +180,10 @@ Task<> UICtrlMiniBuildNew::OpenGift(Gift gift, CancelToken) {
        .IsPlayRewardMoveEffect = false},
       [isTaken] { *isTaken = true; });
   chest.SetActive(false);
+  PlayIconMoveAni(false);  // "Collect" stands where the sheet did
   auto hasGone = [isTaken] { return *isTaken; };
   co_await engine::Until(hasGone);
+  if (!isEnd) PlayIconMoveAni(true);
 }
 
 }  // namespace areas
