@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "assets/AssetManager.h"
+#include "config/GameTable.h"
 #include "engine/base/Format.h"
 #include "level/windows/LevelWindowEvents.h"
 #include "ui/guides/CommonGuideHelper.h"
@@ -50,6 +51,7 @@ void UICtrlBuffProgress::OnWindowOpened() {
   CommonGuideHelper::StartGuide(
       {.Type = ui::EnGuideType::enBuffProgress,
        .ResponseArea = &engine::RectTransform::Ensure(uiview->BuffImg_btn->GetNode()),
+       .ContentTxt = config::GameTable::GetStr(m_data.GuideTextId),
        .ArrowState = ui::CommonGuideArrowState::BOTTOM,
        .HandData = {.HandClickOffset = {kBesideTitle, 0}},
        .IsShowSkip = true,

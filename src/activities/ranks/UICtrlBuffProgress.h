@@ -18,7 +18,7 @@ struct BuffAct {
   void (*OpenInfo)() = [] {};        // its page; the card comes back after event::OnActivityInfoPageReturn
   bool (*IsGuideSeen)() = [] { return true; };  // it explains itself the first time
   void (*OnGuideSeen)() = [] {};
-  int TitleId = 0;
+  int TitleId = 0, GuideTextId = 0;
 };
 
 struct UIViewBuffProgress : ui::UIViewBase {

@@ -40,7 +40,7 @@ const core::Registration<home::ActBannerList> s_banners([](home::ActBannerList& 
        .NeedsAttention = [] { return StreakActivityManager::Instance().IsRankChanged(); }});
 });
 
-constexpr int kTitle = 21284;
+constexpr int kTitle = 21284, kHowItGoes = 913501;
 
 void OpenInfo() {
   const int rank = StreakActivityManager::Instance().StreakRank();
@@ -53,7 +53,8 @@ constexpr BuffAct kPanel{
     .OpenInfo = &OpenInfo,
     .IsGuideSeen = []() -> bool { return player::User::Instance().StreakProgressIsGuide; },
     .OnGuideSeen = &OnGuideSeen,
-    .TitleId = kTitle};
+    .TitleId = kTitle,
+    .GuideTextId = kHowItGoes};
 
 const core::Registration<level::EventPanelList> s_panels([](level::EventPanelList& panels) {
   panels.Add(level::EventPanelKind::BuffProgress, [](level::PopPositionType, engine::Node& place) {

@@ -43,7 +43,8 @@ constexpr BuffAct kPanel{.Rank = [] { return player::User::Instance().CurrentUlt
                          .OpenInfo = [] { UICtrlUltimate::OpenUI(); },
                          .IsGuideSeen = [] { return bool(player::User::Instance().UltimateProgressIsGuide); },
                          .OnGuideSeen = [] { player::User::Instance().UltimateProgressIsGuide = true; },
-                         .TitleId = 20930};
+                         .TitleId = 20930,
+                         .GuideTextId = 913702};
 
 const core::Registration<level::EventPanelList> s_panels([](level::EventPanelList& panels) {
   panels.Add(level::EventPanelKind::BuffProgress,
