@@ -1,4 +1,5 @@
 // A team is founded on its page: by a tap, and whatever the server makes of it. Its chat shows what matters last.
+#include "app/AppEvents.h"
 #include "config/GameTable.h"
 #include "core/GameServices.h"
 #include "engine/base/Format.h"
@@ -101,14 +102,13 @@ TEST_F(TeamInvitationTest, AShieldStandsInForItsFriendsUntilTheirPicturesAreTher
   JoinTeam("");
   user().MaxLevel = 1;
   tests::MissingPictures pictures{{"teams"}};
-  home::TabPage& page = *social::UICtrlTeam::OpenUI();
+  social::UICtrlTeam::OpenUI();
   Step();
   EXPECT_TRUE(IsShown("Shield"));
   EXPECT_FALSE(IsShown("Panda"));
 
-  pictures.canCome = true;  // he comes back to the page
-  page.PureHide();
-  page.PureShow();
+  pictures.canCome = true;
+  core::EventDispatcher::Notify(app::event::OnConnectivityChanged, true);
   Step();
   EXPECT_FALSE(IsShown("Shield"));
   EXPECT_TRUE(IsShown("Panda"));
@@ -331,6 +331,7 @@ TEST_F(TeamChatTest, ItsMessagesWaitUntilThePageComesIntoView) {
   Step(2);
   EXPECT_EQ(social::ChatKinds::Shown.size(), 0u);
   page.PureHide();
+  std::printf("hidden %d\n", IsShown("Shield"));
   page.PureShow();
   EXPECT_EQ(social::ChatKinds::Shown.size(), 1u);
 }

@@ -30,8 +30,10 @@ size_t AnyOf(size_t count) { return std::min(size_t(engine::Chance() * float(cou
 
 }  // namespace
 
+bool AreHeadsHere() { return assets::AssetManager::IsGroupReady(kHeads); }
+
 void BringHeads() {
-  if (assets::AssetManager::IsGroupReady(kHeads)) return;
+  if (AreHeadsHere()) return;
   assets::AssetManager::StartDownloadGroup(
       kHeads, [] { core::EventDispatcher::Notify(event::OnAvatarDecorationResourceReady, kHeads); });
 }

@@ -40,6 +40,7 @@ struct HeadIconTableData {
 
 // Heads other than the first one come to the phone after the game. Whoever is shown without his gets it then.
 void BringHeads();
+bool AreHeadsHere();
 
 class HeadIconTable : public config::Table<HeadIconTableData> {
  public:

@@ -56,8 +56,8 @@ bool IsOffered(const HeadIconChooseTableData& row) {
     if (row.PreConditionId != -1) return UserAvatarData::Instance().badgeList.Contains(row.PreConditionId);
     if (row.GetActivityIds().empty()) return false;
   }
-  if (row.Type == HeadIconType::defaultHead && !GameTable::HeadIconTableAsset.GetIcon(row.HeadIconId))
-    return false;
+  const bool isHead = row.Type == HeadIconType::defaultHead;
+  if (isHead && !AreHeadsHere() && !GameTable::HeadIconTableAsset.GetIcon(row.HeadIconId)) return false;
   if (row.IsFrame() && !UIItemCommonHead::IsFrameAssetReady(row.HeadIconId)) return false;
   if (row.IsNameStyle() && !UINickNameStyle::IsNickNameStyleAssetReady(row.HeadIconId)) return false;
   return row.IsVisible() || row.IsUnlock();

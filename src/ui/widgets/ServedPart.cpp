@@ -2,10 +2,22 @@
 
 #include <utility>
 
+#include "app/AppEvents.h"
 #include "assets/AssetManager.h"
+#include "core/EventDispatcher.h"
 #include "engine/content/Template.h"
 
 namespace ui {
+
+void ServedPart::OnEnabled() {
+  Ask();
+  core::EventDispatcher::AddListener(app::event::OnConnectivityChanged,
+                                     engine::On<&ServedPart::OnConnectivityChanged>(this));
+}
+void ServedPart::OnDisabled() {
+  core::EventDispatcher::RemoveListener(app::event::OnConnectivityChanged,
+                                        engine::On<&ServedPart::OnConnectivityChanged>(this));
+}
 
 void ServedPart::Ask() {
   if (std::exchange(m_isAsked, true)) return;

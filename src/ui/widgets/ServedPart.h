@@ -15,10 +15,13 @@ class ServedPart : public engine::Component {
   std::string part;   // the template
   FIELDS(group, part)
 
-  void OnCreated() override { Ask(); }
-  void OnEnabled() override { Ask(); }  // the phone may be online by now
+  void OnEnabled() override;
+  void OnDisabled() override;
 
  private:
+  void OnConnectivityChanged(bool isOnline) {
+    if (isOnline) Ask();
+  }
   void Ask();
   void Show();
   bool m_isAsked = false;
