@@ -41,8 +41,8 @@ class UICtrlTab : public ui::UICtrlBase<UICtrlTab, UIViewTab>, private PagerList
   static void PlayTabIconShowAnimation(std::function<void()> then);
   bool UIPopSafeSymbol() const { return uiview->GUITabScroll->UIPopSafeSymbol(); }
   GUITabScrollRect* GetGUIScrollRect() const { return uiview->GUITabScroll.Get(); }
-  static void TakeListsOf(
-      const engine::Node& part);  // opened later than its page: swipes turn pages there, too
+  // Of a part that is opened later than its page: swipes turn pages there, too.
+  static void TakeListsOf(const engine::Node& part);
   engine::RectTransform* TabRect(EnTabTag tag) const;
   engine::Vec3 TabPosition(EnTabTag tag) const;  // of its tab, for what flies there
   engine::Node* TabClock(EnTabTag tag) const;    // also while it doesn't run
