@@ -5,6 +5,7 @@
 #include "core/Register.h"
 #include "engine/draw/DrawList.h"
 #include "engine/Engine.h"
+#include "engine/files/Files.h"
 #include "engine/loop/Loop.h"
 #include "engine/ui/ScrollRect.h"
 #include "ui/core/UICtrlBase.h"
@@ -51,7 +52,7 @@ std::string DrawWindow() {
   return window + rows + "] } ] }";
 }
 
-// With the game's content, as the target "content" packs it.
+// With the game's content, as the target "content" packs it, and the plain lists of the tests.
 GUIManager& Start() {
   engine::Loop::Reset();
   engine::Content::Reset();
@@ -60,6 +61,10 @@ GUIManager& Start() {
   WindowList::All().Add<UICtrlBench>();
   const auto folder = std::filesystem::read_symlink("/proc/self/exe").parent_path();
   engine::Content::Mount((folder / "content" / "game.pack").string());
+  for (const std::string list : {"ListRow", "ScrollList"})
+    engine::Content::AddBuiltIn(
+        "templates/" + list,
+        *engine::Files::Read((folder / "../../tests/ui/templates" / (list + ".json")).string()));
   engine::Content::AddBuiltIn("templates/UICtrlBench", DrawWindow());
   engine::Node* canvas = engine::Node::Create("Canvas");
   canvas->Add<engine::Canvas>();
