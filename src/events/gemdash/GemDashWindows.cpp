@@ -155,6 +155,8 @@ void UICtrlGemDashMain::Refresh() {
   uiview->Buy_txt->SetString(core::Utility::Number2Thousand(Dash().GetCurrentRoundUnlockCost()));
   const std::vector<GemDashLane> lanes = Dash().Lanes();
   uiview->RivalsCome_txt.SetActive(isWaiting);
+  uiview->Lift.SetActive(isWaiting);
+  uiview->Miner.SetActive(!isWaiting);
   int pool = Dash().CurrentPoolRemaining();
   for (size_t i = 0; i < uiview->PipeRoots.size(); ++i) {
     const GemDashLane* lane = i < lanes.size() ? &lanes[i] : nullptr;  // none before the round begins

@@ -44,6 +44,7 @@ struct UIViewGemDashMain : UIViewEventWindow {
   BUTTONS(Start_btn, Store_btn, Offer_btn, Instruction_btn);
   TEXTS(RoundTitle_txt, Desc_txt, PoolCount_txt, Buy_txt, FreeResetCountdown_txt);
   TEXTS(RivalsCome_txt);  // in place of their names, before the round
+  NODES(Lift, Miner);     // he comes down to the tubes before the round, and sits by the pool in it
   PARTS(UIItemGemDashBalance, Balance);
   NODES(Start_root, Buy_root, Play_root);  // what the button does
   NODES(StoreRedPoint_obj, OfferRedPoint_obj);
