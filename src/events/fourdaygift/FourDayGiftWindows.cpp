@@ -3,6 +3,7 @@
 #include "config/GameTable.h"
 #include "config/tables/IconTable.h"
 #include "core/time/Countdown.h"
+#include "core/utils/Objects.h"
 #include "core/utils/Texts.h"
 #include "engine/base/Format.h"
 #include "rewards/BackpackManager.h"
@@ -20,6 +21,7 @@ void UIItemFourDayGiftTab::Refresh(int day, bool isSelected) {
   constexpr int kDayText = 20553;
   const bool isBought = Gift().IsDayPurchased(day);
   DayTxt->SetString(engine::FormatText(GetStr(kDayText), day));
+  core::Utils::SetSprite(Parcel, engine::Format("offer_parcel_{}", day));
   TabSelected_obj.SetActive(isSelected);
   Check_obj.SetActive(isBought);
   LockRoot_obj.SetActive(day > Gift().GetUnlockableDay());

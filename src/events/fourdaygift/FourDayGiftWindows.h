@@ -12,6 +12,7 @@ class UIItemFourDayGiftTab : public ui::UIItemBase {
   TEXTS(DayTxt);
   BUTTONS(TabBtn);
   NODES(TabSelected_obj, Check_obj, LockRoot_obj);
+  IMAGES(Parcel);
 };
 
 struct UIViewFourDayGift : shop::UIViewOfferPage {
