@@ -331,7 +331,6 @@ TEST_F(TeamChatTest, ItsMessagesWaitUntilThePageComesIntoView) {
   Step(2);
   EXPECT_EQ(social::ChatKinds::Shown.size(), 0u);
   page.PureHide();
-  std::printf("hidden %d\n", IsShown("Shield"));
   page.PureShow();
   EXPECT_EQ(social::ChatKinds::Shown.size(), 1u);
 }
