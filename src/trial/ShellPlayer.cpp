@@ -30,8 +30,10 @@ using engine::Vec2;
 using level::LevelManager;
 
 static constexpr float kUntilSeen = 0.7f;  // seconds until most of what an act leads to is there
-// While nobody acts. Drawn without a chip, a frame costs much, so only some are drawn then.
+// While nobody acts. Drawn without a chip, a frame costs much, so only some are drawn then; but all until what an act led to
+// is there, as a new place may paint its ground once.
 static constexpr std::chrono::milliseconds kUntilNextLook{90};
+static constexpr int kLooksAfterAnAct = 24;
 static constexpr int kLooksForADrawnOne = 12;
 
 static std::string DescribePlayer() {
@@ -60,7 +62,9 @@ engine::Task<> ShellPlayer::Play() {
   for (int looks = 0;; ++looks) {
     co_await engine::NextFrame();
     const auto line = Files::Read(in);
-    engine::Loop::Parts().draw = line || looks % kLooksForADrawnOne == 0 ? draw : nullptr;
+    if (line) looks = 0;
+    const bool isDrawn = looks < kLooksAfterAnAct || looks % kLooksForADrawnOne == 0;
+    engine::Loop::Parts().draw = isDrawn ? draw : nullptr;
     if (!line) {
       std::this_thread::sleep_for(kUntilNextLook);
       continue;
