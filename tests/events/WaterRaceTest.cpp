@@ -2,8 +2,11 @@
 #include "events/waterrace/WaterRaceActivityManager.h"
 
 #include "cards/CollectCardsData.h"
+#include "config/ContentSource.h"
 #include "core/utils/Random.h"
 #include "events/waterrace/WaterRaceWindows.h"
+#include "level/windows/before/UICtrlMenuPlay.h"
+#include "level/windows/LevelPopups.h"
 #include "rewards/DelayRewardManager.h"
 #include "rewards/RewardManager.h"
 #include "support/Content.h"
@@ -76,6 +79,31 @@ TEST_F(WaterRaceTest, AWonRegattaLeadsToThePrizeAndTheNextBuoy) {
   ASSERT_TRUE(UICtrlWaterRaceBoxReward::UICtrl()) << "his figure jumps to the next buoy";
   EXPECT_FALSE(race.IsJumpDue());
   EXPECT_EQ(user().WaterRaceWinCount, 1);
+}
+
+TEST_F(WaterRaceTest, WhoLooksAtItFromALevelsCardAndPlaysOnSeesThatCardOnce) {
+  const auto level = config::EncodeContent("levels/000060.txt", tests::ReadContent("levels/000060.txt"));
+  engine::Content::AddBuiltIn(level.name, level.bytes);
+  const auto isCardThere = [] {
+    const auto* card = level::UICtrlMenuPlayBase::UICtrl();
+    return card && card->IsActive();
+  };
+  race.Start([] {});
+  Wait(4);
+  ASSERT_EQ(race.Progress().step, RaceStep::Running);
+  core::EventDispatcher::Notify(ui::event::AutoUIPopCheckClear);
+  ui::GUIManager::Instance().CloseAllUI();
+  level::OpenLevelStart(60);
+  Wait(1);
+  ASSERT_TRUE(activities::OpenFromLevelCard(race));
+  Wait(2);
+  ASSERT_TRUE(UICtrlWaterRaceProgress::UICtrl());
+  Click("PlayBtn");
+  Wait(3);
+  ASSERT_TRUE(isCardThere());
+  level::UICtrlMenuPlayBase::CloseUI();
+  Wait(3);
+  EXPECT_FALSE(isCardThere());
 }
 
 TEST_F(WaterRaceTest, ItsInvitationWaitsBehindOtherEventsResults) {

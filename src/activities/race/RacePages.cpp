@@ -32,6 +32,7 @@ namespace {
 constexpr int kJoin = 913902, kPlay = 10075, kClaim = 10043, kContinue = 10065;
 constexpr int kPlaceText = 914709;
 constexpr int kSoCloseText = 914701, kOthersWereFasterText = 914703;
+constexpr char kFromLevelCard[] = "banner_click";
 
 void ShowOnly(const ui::Parts<engine::Node>& nodes, int stage) {
   for (size_t i = 0; i < nodes.size(); ++i) nodes[i]->SetActive(int(i) + 1 == stage);
@@ -131,6 +132,7 @@ void RacePage::OnPlay() {
       if (race.Start([&race, from = CameFrom()] { race.Open(from); }, CameFrom())) Answer([] {});
       return;
     case RaceStep::Running:
+      if (IsFromLevelCard()) return Answer({});
       return Answer([] { home::HomepageManager::Instance().ClickLevelBtn(); });
     case RaceStep::Decided:
       return Answer([&race] { race.TakeResult(true); });
@@ -140,6 +142,8 @@ void RacePage::OnPlay() {
 void RacePage::OnClickClose() {
   Answer([this] { Race().TakeResult(false); });
 }
+
+bool RacePage::IsFromLevelCard() const { return CameFrom() == std::string_view(kFromLevelCard); }
 
 // ---------------------------------------------------------------- before a race
 

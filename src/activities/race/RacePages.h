@@ -58,6 +58,7 @@ class RacePage : public RaceWindow {
  protected:
   virtual void Refresh(const RaceProgress& progress);  // also each time that something has changed
   virtual void OnPlay();
+  bool IsFromLevelCard() const;  // which comes back by itself as the page closes
   // Offline an event waits until its end is certain (CertainEnd.h): it begins no more races.
   static bool IsTooLate(const RaceProgress& progress) {
     return progress.step == RaceStep::Waiting && progress.remainTime < 1;
@@ -210,7 +211,6 @@ void ShowRacer(const RaceStanding& racer, engine::Node& headRoot, home::UIItemNa
 
 // The level's card makes room for a page; what this returns brings it back. Empty when there is none.
 std::function<void()> LeaveLevelCard();
-inline constexpr const char* kFromLevelCard = "banner_click";  // how a page was reached from there
 // To the race's page, and back to the card; a prize comes by itself, at home. False: there is no card.
 bool OpenFromLevelCard(RaceHost& race);
 

@@ -133,9 +133,8 @@ engine::Task<> UICtrlOneShotList::FillBar(OneShotTrack track, engine::CancelToke
 
 // Behind the level's card they would have to wait until he is home again.
 void UICtrlOneShotList::OnPlay() {
-  if (Race().Progress().step == RaceStep::Running && CameFrom() == std::string_view(kFromLevelCard))
-    return Answer({});  // that card comes back by itself
-  if (m_gifts.empty() || Race().Progress().step != RaceStep::Running) return RaceTable::OnPlay();
+  if (m_gifts.empty() || IsFromLevelCard() || Race().Progress().step != RaceStep::Running)
+    return RaceTable::OnPlay();
   Answer([this] { ShowGifts([] { home::HomepageManager::Instance().ClickLevelBtn(); }); });
 }
 
