@@ -5,8 +5,6 @@
 
 namespace minigames {
 
-static constexpr int kFirst = 2001;  // its level
-
 ConquerGameBase* ConquerLevelsController::Game() const {
   return MapGameObject() ? MapGameObject()->Get<ConquerGameBase>() : nullptr;
 }
@@ -16,7 +14,7 @@ void ConquerLevelsController::PreGame() {
   ConquerGameBase* game = Game();
   if (!game) return;
   game->SetCameraPos();
-  UICtrlJourneyGoals::OpenUI({.text = AboutOf(kFirst + game->Number - 1), .things = game->WantedThings()});
+  UICtrlJourneyGoals::OpenUI({.text = AboutOf(game->Number), .things = game->WantedThings()});
 }
 
 void ConquerLevelsController::OnNewScreen() {
@@ -52,11 +50,10 @@ int ConquerLevelsController::GetBGM(int level) const {
   return kUsual;
 }
 
-int ConquerLevelsController::AboutOf(int level) {
+int ConquerLevelsController::AboutOf(int number) {
   constexpr int kTexts[] = {21439, 21440, 21441, 21442, 21443, 21461,
                             21467, 21462, 21463, 21464, 21465, 21466};
-  const int journey = level - kFirst;
-  return journey < 0 || journey >= int(std::size(kTexts)) ? 0 : kTexts[journey];
+  return number < 1 || number > int(std::size(kTexts)) ? 0 : kTexts[number - 1];
 }
 
 const char* ConquerLevelsController::GetESParamLevelType() const { return "minigame_challenge"; }

@@ -18,7 +18,7 @@ class ConquerLevelsController : public BaseMiniGamesController {
   bool IsCanTouchCick() const override;
   int GetBGM(int level) const override;
   const char* GetESParamLevelType() const override;
-  static int AboutOf(int level);  // the text that tells what it is about; 0: there is no such journey
+  static int AboutOf(int number);  // the text that tells what a journey is about; 0: there is none
 
  private:
   ConquerGameBase* Game() const;  // null while none is there
