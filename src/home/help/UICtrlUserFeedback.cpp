@@ -141,6 +141,7 @@ void UICtrlUserFeedback::ShowPage() {
   m_isLost = false;
   uiview->HeaderTitle->SetString(page.title);
   uiview->SearchBar.SetActive(page.kind == Page::Kind::Topics);
+  uiview->Host.SetActive(page.kind == Page::Kind::Topics);
   const bool isLetter = page.kind == Page::Kind::Letter;
   if (isLetter) {
     m_writesTo = page.id;

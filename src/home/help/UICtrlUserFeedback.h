@@ -23,6 +23,7 @@ struct UIViewUserFeedback : ui::UIViewBase {
   TEXTS(HeaderTitle);
   NODES(LoadingBar, RedPoint_obj);
   NODES(SearchBar, FooterPanel, WriteBar);
+  NODES(Host);  // below the topics, which are few
   PARTS(engine::InputField, SearchInputField, MessageInputField);
   PARTS(ui::GUIInfiniteScrollView, List);
 };
