@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "activities/LeavesWithItsEvent.h"
 #include "app/device/AudiosManager.h"
 #include "app/device/VibrateManager.h"
 #include "assets/AssetManager.h"
@@ -321,7 +322,7 @@ void UICtrlCakeAndMissileReward::OnShow() {
   const int count = std::min(event->GetAccumulateCount() - stage.StartAccumulateCount, stage.Length());
   ShowClock(event->RemainTime());
   uiview->Title->SetString(GetStr(event->Kind.title));
-  uiview->Says->SetString(GetStr(event->Kind.goalText));
+  uiview->Says->SetString(GetStr(event->RemainTime() > 0 ? event->Kind.goalText : activities::kIsOverText));
   core::Utils::SetSprite(uiview->Target, event->Kind.sprite);
   uiview->StagePrize->Set(BoxOf(stage));
   uiview->Limited->Set(event->LimitedTask().NextStage());
