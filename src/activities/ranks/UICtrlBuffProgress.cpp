@@ -37,7 +37,6 @@ void UICtrlBuffProgress::OnShow() {
   m_badge = level::EventPanelList::All().Attach(level::EventPanelKind::StreakBadge,
                                                 level::PopPositionType::Main, *uiview->LevelStreakItem);
   uiview->LevelStreakItem.SetActive(m_badge != nullptr);
-  uiview->Title.SetActive(!m_badge);
 }
 
 bool UICtrlBuffProgress::IsGuiding() {

@@ -27,7 +27,7 @@ struct UIViewBuffProgress : ui::UIViewBase {
   PARTS(ui::ProgressBar, Progress);
   PARTS(StreakBox, CurrentBox);
   IMAGES(Icon);
-  NODES(Title, LevelStreakItem);  // levels won in a row say more than the event's name
+  NODES(LevelStreakItem);
 };
 
 class UICtrlBuffProgress : public ui::UICtrlBase<UICtrlBuffProgress, UIViewBuffProgress, ui::Shows<BuffAct>> {
