@@ -50,6 +50,11 @@ int ConquerLevelsController::GetBGM(int level) const {
   return kUsual;
 }
 
+int ConquerLevelsController::NumberOf(int level) {
+  constexpr int kBeforeFirst = 2000;
+  return level - kBeforeFirst;
+}
+
 int ConquerLevelsController::AboutOf(int number) {
   constexpr int kTexts[] = {21439, 21440, 21441, 21442, 21443, 21461,
                             21467, 21462, 21463, 21464, 21465, 21466};

@@ -18,6 +18,7 @@ class ConquerLevelsController : public BaseMiniGamesController {
   bool IsCanTouchCick() const override;
   int GetBGM(int level) const override;
   const char* GetESParamLevelType() const override;
+  static int NumberOf(int level);  // of the journey: 1 is the first
   static int AboutOf(int number);  // the text that tells what a journey is about; 0: there is none
 
  private:

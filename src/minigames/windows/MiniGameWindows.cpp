@@ -44,8 +44,7 @@ void UICtrlMiniGameMenuPlay::OnShow() {
 }
 
 void UICtrlMiniGameMenuPlay::ShowJourney(int level) {
-  constexpr int kBeforeFirst = 2000;
-  const int number = level - kBeforeFirst, text = ConquerLevelsController::AboutOf(number);
+  const int number = ConquerLevelsController::NumberOf(level), text = ConquerLevelsController::AboutOf(number);
   if (text == 0) return;
   core::Utils::SetSprite(uiview->MiniGameStaticImg, engine::Format("ui_minigame_conquer_play{}", number));
   uiview->ContentText->SetString(text);
