@@ -1,17 +1,6 @@
 // The same land as FogGround paints, for weak phones: without what is strewn and grows there. more: the place on the land.
 // Grass lies higher than sand: below each edge that looks towards us there is a bank of earth.
-uniform sampler2D _Ground;  // how high it lies, how far into the green, how flat: PackGround.h
-uniform sampler2D _Lawn;    // the colour of the grass
-uniform sampler2D _Noise;   // broad, fine, tufts
-uniform sampler2D _FogDissolveMask;
-uniform vec4 _FogMask;
-uniform vec2 _Size;
-uniform float _Clock;
-
-const float kBank = 0.55;  // how high the grass lies over the sand, in units
-
-vec3 Noise(vec2 at) { return texture(_Noise, (fract(at) * 256.0 + 0.5) / 257.0).rgb * 2.0 - 1.0; }
-float Open(vec2 at) { return texture(_FogDissolveMask, (at - _FogMask.xy) / _FogMask.zw).a; }
+#include FogLand
 
 // A tuft of three blades here and there, or, in y, a pebble.
 vec2 TuftAndPebble(vec2 at) {

@@ -1,5 +1,7 @@
 #include "engine/draw/Shaders.h"
 
+#include <algorithm>
+
 #include "engine/content/Content.h"
 
 namespace engine {
@@ -92,7 +94,14 @@ std::string FindShader(std::string_view name) {
   for (const BuiltIn& each : kBuiltIn) {
     if (each.name == name) return std::string(each.paint);
   }
-  return std::string(Content::Find("shaders/" + std::string(name)).value_or(""));
+  std::string paint(Content::Find("shaders/" + std::string(name)).value_or(""));
+  // What several have in common stands in a file of its own: a line "#include FogLand".
+  constexpr std::string_view kInclude = "#include ";
+  for (size_t at = 0; (at = paint.find(kInclude)) != std::string::npos;) {
+    const size_t begin = at + kInclude.size(), end = std::min(paint.find('\n', at), paint.size());
+    paint.replace(at, end - at, FindShader(paint.substr(begin, end - begin)));
+  }
+  return paint;
 }
 
 }  // namespace engine
