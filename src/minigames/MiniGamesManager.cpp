@@ -53,10 +53,10 @@ const MiniGamesLevelsTableData* NextLevel(MiniGameType type) {
   return next < levels.size() ? MiniGamesLevelsTableAsset.Lookup(levels[next]) : nullptr;
 }
 
-// Its own, and what it shares with the others of its thousand: pins, journeys or houses.
-std::array<std::string, 2> GroupsOf(const MiniGamesLevelsTableData& level) {
+// Its own, what it shares with the others of its thousand (pins, journeys or houses), and with all.
+std::array<std::string, 3> GroupsOf(const MiniGamesLevelsTableData& level) {
   return {GROUPNAME_BEGIN + std::to_string(level.LevelID),
-          GROUPNAME_BEGIN + std::to_string(level.LevelID / 1000 * 1000)};
+          GROUPNAME_BEGIN + std::to_string(level.LevelID / 1000 * 1000), MiniGamesManager::kMusicGroup};
 }
 void CheckDownLoadHotfixLevel(const MiniGamesLevelsTableData& level) {
   if (!level.IsNeedHotfix) return;

@@ -14,6 +14,7 @@ namespace minigames {
 class MiniGamesManager : public core::SingletonBase<MiniGamesManager> {
  public:
   enum class MiniGameStatus { enNone, enSuccess, enFailed, enPlay };
+  static constexpr const char* kMusicGroup = "minigame_music";  // content that journeys and houses share
 
   // --- what is on offer ---
   void Init();                        // fetches what comes next, where it isn't on the phone

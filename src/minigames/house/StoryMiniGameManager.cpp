@@ -54,8 +54,10 @@ bool StoryMiniGameManager::IsGameUnlocked(const Game& game) {
 }
 bool StoryMiniGameManager::IsSceneResourceReady(int sceneID) {
   const std::string shared = "storyminigame_scene", own = shared + std::to_string(sceneID);
-  const bool isSharedHere = assets::AssetManager::IsGroupReady(shared, true);
-  return assets::AssetManager::IsGroupReady(own, true) && isSharedHere;
+  bool isHere = true;  // all are asked for at once
+  for (const std::string& group : {shared, own, std::string(MiniGamesManager::kMusicGroup)})
+    isHere = assets::AssetManager::IsGroupReady(group, true) && isHere;
+  return isHere;
 }
 bool StoryMiniGameManager::IsGameCompleted(int sceneID) { return Data().completedSceneIDs.Contains(sceneID); }
 
