@@ -96,7 +96,18 @@ void UICtrlFogExplorationMapPointAnimation::OnClickClose() {
 void UICtrlFogExplorationSkip::RegisterEvent() {
   AddUIClickEvent(uiview->SkipBtn_btn, [this] { AndroidBackPressed(); });
 }
-void UICtrlFogExplorationSkip::OnShow() { uiview->SkipBtn_btn->GetNode().SetActive(true); }
+void UICtrlFogExplorationSkip::OnShow() {
+  uiview->SkipBtn_btn->GetNode().SetActive(true);
+  uiview->TakesTaps.SetActive(false);
+}
+
+void UICtrlFogExplorationSkip::OnFilmOver() {
+  constexpr float kTooLate = 0.5f;  // seconds
+  View()->GetNode().SetActive(true);
+  uiview->SkipBtn_btn->GetNode().SetActive(false);
+  uiview->TakesTaps.SetActive(true);
+  RegisterTimer(kTooLate, [this] { DestroyImmediately(); });
+}
 
 bool UICtrlFogExplorationSkip::AndroidBackPressed() {
   FogStorySessionManager::SkipFastForwardTimeline();

@@ -82,8 +82,13 @@ class UICtrlFogExplorationMapPointAnimation
 
 struct UIViewFogExplorationSkip : ui::UIViewBase {
   BUTTONS(SkipBtn_btn);
+  NODES(TakesTaps);
 };
 class UICtrlFogExplorationSkip : public ui::UICtrlBase<UICtrlFogExplorationSkip, UIViewFogExplorationSkip> {
+ public:
+  void OnFilmOver();  // a tap that comes too late reaches nothing below
+
+ private:
   void RegisterEvent() override;
   void OnShow() override;
   bool TakesTaps() const override { return true; }

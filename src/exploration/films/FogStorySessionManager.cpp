@@ -173,11 +173,10 @@ void FogStorySessionManager::GiveLandBack() {
 void FogStorySessionManager::PutInterfaceAway(bool isAway) {
   if (auto* map = FogExplorationMap::Instance()) map->PutPricesAway(isAway);
   if (UICtrlFogExploration* window = UICtrlFogExploration::UICtrl()) window->SetViewActive(!isAway);
-  if (isAway) {
-    UICtrlFogExplorationSkip::OpenUI();
-  } else if (UICtrlFogExplorationSkip* skip = UICtrlFogExplorationSkip::UICtrl()) {
-    skip->DestroyImmediately();
-  }
+  UICtrlFogExplorationSkip* skip = UICtrlFogExplorationSkip::UICtrl();
+  if (!isAway) return skip ? skip->OnFilmOver() : void();
+  if (skip) skip->DestroyImmediately();  // of the film before
+  UICtrlFogExplorationSkip::OpenUI();
 }
 
 // ---------------------------------------------------------------- skipping
