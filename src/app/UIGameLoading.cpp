@@ -9,7 +9,7 @@
 namespace app {
 namespace {
 
-constexpr float kLongestWait = 3;  // seconds, for what lies behind the curtain
+constexpr float kLongestWait = 10;  // seconds, for what lies behind the curtain
 
 }  // namespace
 

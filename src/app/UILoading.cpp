@@ -34,9 +34,9 @@ bool s_isStarting = false;
 int s_starts = 0;
 std::function<void()> s_afterStart;
 
-// For some frames: what is shown may bring more of it.
+// For some frames: what is shown may bring more of it. On a busy phone that takes its time.
 engine::Task<> UntilAllIsWhole() {
-  constexpr float kLongestWait = 1;
+  constexpr float kLongestWait = 10;
   const auto isWhole = [] { return !ui::IsAnyWindowComing() && engine::AreSheetsHere(); };
   for (int i = 0; i < 3; ++i) {
     co_await engine::Until(isWhole, kLongestWait);
@@ -63,9 +63,10 @@ engine::Task<> UILoading::ShowWhileStarting() {
   s_isStarting = true;
   s_afterStart = nullptr;
   const double due = engine::Time::Real() + kQuick;
-  auto isDecided = [due] { return HasStarted() || engine::Time::Real() >= due; };
+  const auto isThere = [] { return HasStarted() && engine::AreSheetsHere(); };
+  auto isDecided = [=] { return isThere() || engine::Time::Real() >= due; };
   co_await engine::Until(isDecided);
-  if (!HasStarted()) co_await ShowPage();
+  if (!isThere()) co_await ShowPage();
   co_await UntilAllIsWhole();  // home is seen before anything comes over it
   if (start != s_starts) co_return;
   s_isStarting = false;
