@@ -158,10 +158,10 @@ struct OtherStarterPacksTest : tests::TimedEvents {
   static std::string Shown() {
     Wait(1);
     UICtrlBreakIce* page = UICtrlBreakIce::UICtrl();
-    if (!page) return "nothing";
-    const std::string from = page->OpenedBy();
-    Click("CloseBtn");
+    const std::string from = page ? page->OpenedBy() : "nothing";
+    if (page) Click("CloseBtn");
     Wait(1);
+    ui::AutoPopUIManager::Instance().BeginVisit();  // he comes home again
     return from;
   }
 };

@@ -319,6 +319,22 @@ TEST_F(HomeVisitTest, NobodyIsInvitedInTheSameBreathAsHisDefeat) {
   EXPECT_THAT(ComeFromLevel(), ElementsAre(Event, Offer));
 }
 
+// He looks around and is about to tap something: it would open under his finger.
+TEST_F(HomeVisitTest, AnOfferThatComesOnceHomeIsAtRestWaits) {
+  ComeFromLevel();
+  Wait(1);
+  Add(Offer);  // still in the same breath
+  CloseTop();
+  EXPECT_THAT(shown, ElementsAre(Offer));
+  ComeFromLevel();
+  Wait(2.5f);
+  Add(Offer);
+  Add(Result);
+  CloseTop();
+  EXPECT_THAT(shown, ElementsAre(Result));
+  EXPECT_THAT(ComeFromLevel(), ElementsAre(Offer));
+}
+
 TEST_F(HomeVisitTest, WhatEndsSoonComesFirst) {
   for (const auto& [id, hours] : {std::pair<int, int>(Event, 40), {OtherEvent, 20}, {SoonOver, 1}}) {
     AutoPopConfig page = Config(id);

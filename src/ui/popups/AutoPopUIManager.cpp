@@ -5,6 +5,7 @@
 #include "activities/Activities.h"
 #include "app/UILoading.h"
 #include "engine/base/Guard.h"
+#include "engine/loop/Time.h"
 #include "engine/ui/EventSystem.h"
 #include "engine/window/Window.h"
 #include "shop/strategy/PurchasePopManager.h"
@@ -149,6 +150,21 @@ void AutoPopUIManager::BeginVisit() {
   m_visit.Begin();
   BetweenLevels::OnVisitBegins();
   for (AutoPopConfig& pop : std::exchange(m_forNextVisit, {})) m_mainController->Add(std::move(pop));
+  if (m_mainController->IsProcessable()) AwaitRest().Start();
+}
+
+// From then on he looks around, and is about to tap something.
+engine::Task<> AutoPopUIManager::AwaitRest() {
+  constexpr double kPause = 2;  // seconds
+  const int own = ++m_restsAwaited;
+  m_visit.SetAtRest(false);
+  double busyAt = engine::Time::Scaled();
+  while (engine::Time::Scaled() - busyAt < kPause) {
+    co_await engine::NextFrame();
+    if (own != m_restsAwaited) co_return;
+    if (HasPopInScene(Main) || AutoPopGathering::IsOn() || !IsGroundFree()) busyAt = engine::Time::Scaled();
+  }
+  m_visit.SetAtRest(true);
 }
 
 void AutoPopUIManager::NotifyComplete(int id) { Both(&AutoPopController::NotifyComplete, id); }
@@ -204,6 +220,7 @@ void AutoPopUIManager::OnClear() {
 }
 
 void AutoPopUIManager::OnPause() {
+  ++m_restsAwaited;
   Both(&AutoPopController::ExitWaitTriggerScene, Main);
   Both(&AutoPopController::SuspendScene, Main);
   Both(&AutoPopController::SetProcessable, false);
@@ -213,6 +230,7 @@ void AutoPopUIManager::OnRestart() {
   Both(&AutoPopController::SetProcessable, true);
   Both(&AutoPopController::TriggerScene, Main);
   Both(&AutoPopController::EnterWaitTriggerScene, Main);
+  AwaitRest().Start();
 }
 
 void AutoPopUIManager::OnFogExplorationOn() {

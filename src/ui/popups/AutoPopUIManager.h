@@ -93,6 +93,7 @@ class AutoPopUIManager : public core::SingletonBase<AutoPopUIManager>, private A
   void CancelThose(const std::function<bool(const AutoPopConfig&)>& isMeant);  // of all that wait
   engine::Task<> ContinueAfterWindows();
   engine::Task<> ContinueNextFrame();
+  engine::Task<> AwaitRest();
   void OnClear();
   void OnPause();
   void OnRestart();
@@ -105,6 +106,7 @@ class AutoPopUIManager : public core::SingletonBase<AutoPopUIManager>, private A
   AutoPopController *m_mainController = &m_first, *m_noBlockRaycastController = &m_second;
   bool m_isHomeBlocked = false, m_waitsForWindows = false;
   HomeVisit m_visit;
+  int m_restsAwaited = 0;  // the last one counts
   std::vector<AutoPopConfig> m_forNextVisit;
   static inline int m_nextPopId = kFirstFreePopId;
 };

@@ -16,7 +16,7 @@ bool HomeVisit::PutsOff(const AutoPopConfig& next) const {
   if (next.Scene != UIPopSceneEnum::Main || next.IsClickPoped || !next.MayWait) return false;
   if (std::ranges::count(kGreetings, next.Group) == 0) return false;
   return m_isOver || m_windows >= kMost || !BetweenLevels::HasRoomFor(RoomFor(next)) ||
-         (next.Group <= Events && m_hasOffered);
+         (next.Group <= Events && m_hasOffered) || (next.Group == Offers && m_isAtRest);
 }
 
 // Who has just seen how an event ended is offered nothing: neither its next round nor a bargain.

@@ -1,8 +1,8 @@
 #pragma once
 // How much home says by itself on one visit: from the start of the game, or the end of a level, until the next
 // one begins. Two windows, one of them an offer or a question; nothing more after something new was shown, or once
-// the player has asked for a page. What levels, gifts and purchases have brought always comes, and so does what
-// somebody waits for.
+// the player has asked for a page; no offer after home has come to rest: it would open under his finger. What levels,
+// gifts and purchases have brought always comes, and so does what somebody waits for.
 #include "ui/popups/AutoPopController.h"
 
 namespace ui {
@@ -10,6 +10,7 @@ namespace ui {
 class HomeVisit {
  public:
   void Begin() { *this = {}; }
+  void SetAtRest(bool isAtRest) { m_isAtRest = isAtRest; }  // home has said what it had to
   bool PutsOff(const AutoPopConfig& next) const;  // until the next one
   void OnOpened(const AutoPopConfig& pop);
   // The event that it leads him into for the first time; 0: none. Other news are a tap or two.
@@ -22,7 +23,7 @@ class HomeVisit {
  private:
   enum { Gifts = 80, Results = 70, News = 60, Events = 50, Offers = 30, Questions = 20 };  // of AutoPopTable
   int m_windows = 0;
-  bool m_hasOffered = false, m_isOver = false;
+  bool m_hasOffered = false, m_isOver = false, m_isAtRest = false;
 };
 
 }  // namespace ui
