@@ -1,6 +1,7 @@
 // Sprites drawn by hand.
 #include <gmock/gmock.h>
 
+#include "engine/base/Format.h"
 #include "engine/base/JsonFields.h"
 #include "pack/PackFixture.h"
 
