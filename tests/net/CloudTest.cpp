@@ -227,7 +227,12 @@ TEST_F(CloudTest, WhileThePlayerIsAskedNothingChanges) {
     PlayUpTo(3, 2100, 1);
     DbServerManager::Instance().UpdateAllDatas();
     EXPECT_FALSE(sync.ApplySavedGame(atGamesService, "gina"));
+    server.Next("/qn/*", "fail", {{"times", 100'000}});
+    TakePhone(other);  // the game has ended before he answered
+    EXPECT_FALSE(sync.ApplySavedGame(atGamesService, "gina"));
     EXPECT_EQ(user().MaxLevel, 3);
+    server.Forget();
+    ASSERT_TRUE(Comes([&] { return sync.GetPendingReinstallData(); })) << "he is asked again";
     EXPECT_EQ(server.Rows("select * from storage order by key"), before);
     if (keepsTheCloud) {
       sync.ApplyPendingReinstallData();

@@ -461,7 +461,8 @@ void QNDataSyncManager::SettleAndEnd(const DbPullData& pull, Take take) {
 // it has takes the copy's place; the level stays, and what was won here meanwhile comes along.
 bool QNDataSyncManager::ApplySavedGame(const std::map<std::string, std::string>& texts,
                                        const std::string& whose) {
-  if (m_pending) return false;  // he is asked which game he wants
+  // He is asked which game he wants; or was, when the game ended.
+  if (m_pending || UserProgressRestoreManager::Instance().HasPendingRestore()) return false;
   DbPullData copy;
   for (const auto& record : CloudRecords::All().List()) {
     const auto at = texts.find(record->Server_Key());
