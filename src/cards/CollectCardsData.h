@@ -56,7 +56,7 @@ struct CollectCardsData : storage::StorageModule<CollectCardsData> {
   storage::StorageField<bool> redPoint{this, "redPoint", 1};
   storage::StorageField<int> curLoopNum{this, "curLoopNum", 2};  // the round; 0 counts as 1
   storage::StorageList<CardDataModel> cardList{this, "cardList", 3};
-  storage::StorageField<bool> newUserGuideShow{this, "newUserGuideShow", 4};
+  storage::Lesson<bool> newUserGuideShow{this, "newUserGuideShow", 4};
   storage::StorageField<GachaLimitData> gachaLimitData{this, "gachaLimitData", 5};
   storage::StorageField<int> curCardNum{this, "curCardNum", 6};  // different cards drawn in this round
   storage::StorageField<int> curStarNum{this, "curStarNum", 7};  // what the doubles are worth
@@ -75,7 +75,7 @@ struct CollectCardsData : storage::StorageModule<CollectCardsData> {
   storage::StorageField<int> selfRoundNum{this, "selfRoundNum", 20};  // seasons that the player took part in
   storage::StorageField<int> passLevel{this, "passLevel", 21};
   storage::StorageField<bool> IsAlertFirstOpen{this, "IsAlertFirstOpen", 22};  // this season was announced
-  storage::StorageField<bool> CollectionStartGuideShow{this, "CollectionStartGuideShow", 23};
+  storage::Lesson<bool> CollectionStartGuideShow{this, "CollectionStartGuideShow", 23};
   storage::StorageList<int> alreadyGetFirstXlPackList{this, "alreadyGetFirstXlPackList", 24};
   storage::StorageField<int> CurSkinReward{this, "CurSkinReward", 25};
   storage::StorageField<int> XLWeekNum{this, "XLWeekNum", 26};
@@ -97,8 +97,8 @@ struct CollectCardsData : storage::StorageModule<CollectCardsData> {
   // 4: that round is still to begin, after an update; below 0: the round -n has begun, and its free pack is due.
   storage::StorageField<int> pendingCollectCardsRoundStart{this, "pendingCollectCardsRoundStart", 50};
   storage::StorageField<int> lastDiamondRareCardId{this, "lastDiamondRareCardId", 51};
-  storage::StorageField<int> diamondGuideState{this, "diamondGuideState", 52};  // 1 started, 2 finished
-  storage::StorageField<bool> diamondGuideShownOnce{this, "diamondGuideShownOnce", 53};
+  storage::Lesson<int> diamondGuideState{this, "diamondGuideState", 52};  // 1 started, 2 finished
+  storage::Lesson<bool> diamondGuideShownOnce{this, "diamondGuideShownOnce", 53};
   storage::StorageField<int> wonBadge{this, "wonBadge", 220};  // by this album; its box is still to be opened
   storage::StorageField<bool> wasVisited{this, "wasVisited", 221};  // its page, while there was an album
 

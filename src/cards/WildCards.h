@@ -20,7 +20,7 @@ struct NativeWildCardRewardData : storage::StorageModule<NativeWildCardRewardDat
   static constexpr auto ModuleKey = "NativeWildCardRewardData";
   static constexpr auto Cloud = storage::UserDataType::collect_cards;
   storage::StorageList<WildCardClaim> claims{this, "claims", 210};
-  storage::StorageField<bool> WildCardGuideStarted{this, "WildCardGuideStarted", 211};
+  storage::Lesson<bool> WildCardGuideStarted{this, "WildCardGuideStarted", 211};
 };
 
 struct WonWildCards {

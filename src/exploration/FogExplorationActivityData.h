@@ -2,6 +2,7 @@
 // What is kept of the land under clouds: how far the player is, what is open, how it looked when the player left,
 // and the settings under which this run began.
 #include "exploration/FogExplorationSettings.h"
+#include "storage/Lesson.h"
 #include "storage/StorageList.h"
 
 namespace exploration {
@@ -37,7 +38,7 @@ struct FogExplorationTaskData : storage::Record {
 enum class FogExplorationGuideStep { None, GuideIcon };
 
 struct FogExplorationGuideData : storage::Record {
-  storage::StorageField<int> GuideStep{this, "GuideStep", 1};  // the last one that was done
+  storage::Lesson<int> GuideStep{this, "GuideStep", 1};  // the last one that was done
 };
 
 struct FogExplorationPropGuideData : storage::Record {

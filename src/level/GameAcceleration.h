@@ -33,7 +33,7 @@ struct GameAccelerationData : storage::StorageModule<GameAccelerationData> {
   static constexpr auto ModuleKey = "GameAccelerationData";
   static constexpr storage::CloudRow Cloud{storage::UserDataType::game_acceleration,
                                            storage::CsDataPriority::First, storage::CsDataPriority::First, 1};
-  storage::StorageField<bool> inGameGuideFinished{this, "inGameGuideFinished", 1};
+  storage::Lesson<bool> inGameGuideFinished{this, "inGameGuideFinished", 1};
   storage::StorageField<bool> inGameTipsGuideFinished{this, "inGameTipsGuideFinished", 2};
 };
 

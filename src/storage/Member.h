@@ -63,6 +63,7 @@ class MemberBase {
 
   void ForceSave() { m_owner->OnMemberChanged(*this); }  // as if it had changed
   virtual void OnChanged() = 0;  // a record inside it changed: stores the whole, and tells listeners
+  virtual MemberOwner* Inside() { return nullptr; }  // the record that it is
   bool IsTouched() const { return m_touched; }
   void Forget() { m_touched = false, Reset(Form::Stored); }  // the next use loads it again
 

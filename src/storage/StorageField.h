@@ -107,6 +107,7 @@ requires(!Scalar<T>) class StorageField<T> : public MemberBase {
   T* operator->() const { return &Get(); }
   T& operator*() const { return Get(); }
   std::shared_ptr<T> Share() const { return Get(), m_record; }
+  MemberOwner* Inside() override { return &Get(); }
   StorageField& operator=(std::shared_ptr<T> record) {  // another record in its place
     TouchWithoutLoading();
     Hold(std::move(record));

@@ -22,6 +22,7 @@
 // that counts as claimed has been paid, however the game ends. See StorageManager.h.
 #include <optional>
 
+#include "storage/Lesson.h"
 #include "storage/StorageDictionary.h"
 #include "storage/StorageField.h"
 #include "storage/StorageList.h"

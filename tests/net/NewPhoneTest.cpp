@@ -8,6 +8,7 @@
 #include "core/GameServices.h"
 #include "core/time/TimeUtils.h"
 #include "db/DBManager.h"
+#include "events/digging/TempleDiggingActivityData.h"
 #include "events/levelstreak/StreakNumData.h"
 #include "events/season/SeasonTables.h"
 #include "events/supercolorbomb/SuperColorActivityManager.h"
@@ -112,17 +113,34 @@ TEST_F(NewPhoneTest, WhatIsKnownOnOnePhoneIsntExplainedOnTheOther) {
     TakePhone(phone);
     ASSERT_TRUE(SignsIn());
   }
+  auto& album = cards::CollectCardsData::Instance();
+  auto& digging = events::TempleDiggingActivityData::Instance();
+  auto& land = exploration::FogExplorationActivityData::Instance();
   user().FlyDogIsGuide = true, user().BingoActivity_GuideStep = -1;
   user().MiniBuildGuideStep = -2;
+  album.newUserGuideShow = true;
   ASSERT_TRUE(Uploads());
   TakePhone(first);
   user().AbyssalGemQuest_RulesGuideCompleted = true;
-  PlayUpTo(9, 500, 0);  // its game goes on
-  ASSERT_TRUE(SignsIn());
-  EXPECT_TRUE(user().FlyDogIsGuide && user().AbyssalGemQuest_RulesGuideCompleted);
-  EXPECT_EQ(user().BingoActivity_GuideStep, -1);
-  EXPECT_EQ(user().MiniBuildGuideStep, -2);
-  EXPECT_FALSE(user().WaterRaceFirstOpenGuideCompleted);
+  land.GuideData->GuideStep = 1;
+  PlayUpTo(9, 500, 0);
+  for (const std::string& phone : {first, second}) {  // its own game goes on; the other one's
+    if (phone == second) {
+      ASSERT_TRUE(Uploads());
+      TakePhone(second);
+      digging.guideStep = 3, user().MiniGameIsGuide = true;
+    }
+    ASSERT_TRUE(SignsIn());
+    EXPECT_EQ(user().MaxLevel, 9);
+    EXPECT_TRUE(user().FlyDogIsGuide && user().AbyssalGemQuest_RulesGuideCompleted);
+    EXPECT_EQ(user().BingoActivity_GuideStep, -1);
+    EXPECT_EQ(user().MiniBuildGuideStep, -2);
+    EXPECT_TRUE(album.newUserGuideShow);
+    EXPECT_EQ(land.GuideData->GuideStep, 1);
+    EXPECT_FALSE(user().WaterRaceFirstOpenGuideCompleted);
+  }
+  EXPECT_EQ(digging.guideStep, 3);
+  EXPECT_TRUE(user().MiniGameIsGuide);
 }
 
 TEST_F(NewPhoneTest, TodaysWinsCountOnEachPhone) {

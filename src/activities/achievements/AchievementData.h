@@ -36,8 +36,8 @@ struct AchievementDiffcultyData : storage::StorageModule<AchievementDiffcultyDat
       this, "ActivityProgressDic", 7};
   // Read by no feature any more; players have it.
   storage::StorageField<bool> IsInitDiffcultyConfig{this, "IsInitDiffcultyConfig", 8};
-  storage::StorageField<bool> IsOpenGuide{this, "IsOpenGuide", 9};
-  storage::StorageField<bool> IsGuideTipsInfo{this, "IsGuideTipsInfo", 10};
+  storage::Lesson<bool> IsOpenGuide{this, "IsOpenGuide", 9};
+  storage::Lesson<bool> IsGuideTipsInfo{this, "IsGuideTipsInfo", 10};
   storage::StorageField<AchievementPointData> PointData{this, "PointData", 11};
   storage::StorageDictionary<std::string, AchievementPointList> ActivityPointDic{this, "ActivityPointDic",
                                                                                  12};

@@ -55,7 +55,7 @@ struct MergeData : storage::StorageModule<Self> {
   storage::StorageField<int> loopNum{this, "loopNum", 1};  // the run that all this belongs to; 0: none
   storage::StorageField<int> styleId{this, "styleId", 2};
   storage::StorageField<int> rewardId{this, "rewardId", 3};
-  storage::StorageField<int> curGuideStep{this, "curGuideStep", 5};
+  storage::Lesson<int> curGuideStep{this, "curGuideStep", 5};
   storage::StorageField<bool> isClickedIcon{this, "isClickedIcon", 6};
   storage::StorageField<int> curProgress{this, "curProgress", 7};
   storage::StorageField<int> maxProgress{this, "maxProgress", 8};

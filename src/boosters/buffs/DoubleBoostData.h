@@ -14,7 +14,7 @@ struct DoubleBoostPopData : storage::Record {
 };
 struct DoubleBoostGuideData : storage::Record {
   storage::StorageField<bool> hasEverObtained{this, "hasEverObtained", 1};
-  storage::StorageField<bool> isGuideCompleted{this, "isGuideCompleted", 2};
+  storage::Lesson<bool> isGuideCompleted{this, "isGuideCompleted", 2};
 };
 struct DoubleBoostAnalysisData : storage::Record {
   // The next five are read by no feature any more; players have them.

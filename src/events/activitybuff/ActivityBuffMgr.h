@@ -23,7 +23,7 @@ struct ActivityBuffData : storage::StorageModule<ActivityBuffData>, LevelBuffDat
 
   storage::StorageField<std::string> eventState{this, "eventState", 7};  // unused; other versions read it
   storage::StorageField<ActivityBuffDifficultyConfig> difficultyConf{this, "difficultyConf", 8};
-  storage::StorageField<bool> isGuideShowed{this, "isGuideShowed", 10};
+  storage::Lesson<bool> isGuideShowed{this, "isGuideShowed", 10};
   storage::StorageField<bool> isBuyViewPoped{this, "isBuyViewPoped", 13};  // it was offered again in this run
 
   // --- read by no feature any more; players have them ---

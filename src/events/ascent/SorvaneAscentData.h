@@ -19,7 +19,7 @@ enum class SorvaneAscentPopMask { None = 0, DemotionZone = 1, Top3Drop = 2, Auto
 
 struct SorvaneAscentLocalData : Record {
   StorageField<int> round{this, "round", 1};
-  StorageField<bool> isGuideFinished{this, "isGuideFinished", 2};
+  storage::Lesson<bool> isGuideFinished{this, "isGuideFinished", 2};
   StorageField<int> popMask{this, "popMask", 3};
   StorageField<int> tipMask{this, "tipMask", 4};
   StorageField<int> tier{this, "tier", 5};  // from 1 on; 0 before the first run

@@ -89,7 +89,7 @@ struct ChampionsClashData : storage::StorageModule<ChampionsClashData> {
   static constexpr int MaxPlayerCount = 8;
 
   storage::StorageField<int> loop{this, "loop", 1};
-  storage::StorageField<int> guideStep{this, "guideStep", 2};  // the last one that was done
+  storage::Lesson<int> guideStep{this, "guideStep", 2};  // the last one that was done
   storage::StorageField<bool> firstPoped{this, "firstPoped", 3};
   storage::StorageField<bool> freeLiveSend{this, "freeLiveSend", 4};  // the gift for joining was given
   storage::StorageField<bool> clickedIcon{this, "clickedIcon", 5};

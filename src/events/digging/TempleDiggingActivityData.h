@@ -41,7 +41,7 @@ struct TempleDiggingActivityData : storage::StorageModule<TempleDiggingActivityD
   static constexpr auto Cloud = storage::UserDataType::temple_digging;
   storage::StorageField<int> personalLoopNum{this, "personalLoopNum", 1};  // runs that the player has seen
   storage::StorageField<int> pickaxeNum{this, "pickaxeNum", 2};
-  storage::StorageField<int> guideStep{this, "guideStep", 3};  // the last one that is done
+  storage::Lesson<int> guideStep{this, "guideStep", 3};  // the last one that is done
   storage::StorageField<TempleDiggingBoardData> boardData{this, "boardData", 4};
   storage::StorageField<int> currentStage{this, "currentStage", 5};  // from 1 on
   storage::StorageField<int> currentLoopEventConfigID{this, "currentLoopEventConfigID", 6};

@@ -42,7 +42,7 @@ struct GemDashData : storage::StorageModule<GemDashData> {
   storage::StorageField<bool> hasShownGiftPopupOnce{this, "hasShownGiftPopupOnce", 23};
   storage::StorageList<int> storeRedSeenItems{this, "storeRedSeenItems", 24};
   storage::StorageField<bool> offerRedSeen{this, "offerRedSeen", 25};
-  storage::StorageField<bool> hasShownStoreGuide{this, "hasShownStoreGuide", 26};
+  storage::Lesson<bool> hasShownStoreGuide{this, "hasShownStoreGuide", 26};
   // Seconds: today's fastest level.
   storage::StorageField<float> minCompleteTime{this, "minCompleteTime", 30};
   storage::StorageField<bool> isRoundAccelerated{this, "isRoundAccelerated", 31};

@@ -16,7 +16,7 @@ struct KnockBallActivityData : storage::StorageModule<KnockBallActivityData> {
   storage::StorageField<int> loopNum{this, "loopNum", 4};  // the run that all this belongs to
   storage::StorageField<int> ballCount{this, "ballCount", 5};
   storage::StorageField<int> popBallSwitches{this, "popBallSwitches", 6};  // a bit for each number of balls
-  storage::StorageField<int> guideStep{this, "guideStep", 7};  // KnockBallGuideStep that was done last
+  storage::Lesson<int> guideStep{this, "guideStep", 7};  // KnockBallGuideStep that was done last
   // Place in the order of groups; -1: past it.
   storage::StorageField<int> themeSeqStep{this, "themeSeqStep", 8};
   storage::StorageField<int> openNum{this, "openNum", 9};               // balls that a level costs

@@ -70,7 +70,7 @@ struct MissionControlActivityData : storage::StorageModule<MissionControlActivit
   static constexpr auto ModuleKey = "MissionControlActivityData";
   static constexpr auto Cloud = storage::UserDataType::mission_control_activity;
   MissionControlActivityData() : MissionLoopData(this) {}
-  storage::StorageField<bool> hasNewGuide{this, "hasNewGuide", 3};  // its rules were pointed at
+  storage::Lesson<bool> hasNewGuide{this, "hasNewGuide", 3};  // its rules were pointed at
   storage::StorageField<bool> isAllFinished{this, "isAllFinished", 4};
   storage::StorageField<int> claimedStages{this, "claimedStages", 5};  // whose box was opened, as bits
   storage::StorageDictionary<int, MissionControlMissionData> missions{this, "missions", 6};
@@ -80,7 +80,7 @@ struct MissionPursuitActivityData : storage::StorageModule<MissionPursuitActivit
   static constexpr auto ModuleKey = "MissionPursuitActivityData";
   static constexpr auto Cloud = storage::UserDataType::mission_pursuit;
   MissionPursuitActivityData() : MissionLoopData(this) {}
-  storage::StorageField<bool> isNewGuide{this, "isNewGuide", 3};  // its rules were pointed at
+  storage::Lesson<bool> isNewGuide{this, "isNewGuide", 3};  // its rules were pointed at
   storage::StorageField<int> curScore{this, "curScore", 4};
   storage::StorageField<int> claimedBoxes{this, "claimedBoxes", 5};  // bits, from 0 on
   storage::StorageDictionary<int, MissionPursuitMissionData> missions{this, "missions", 6};

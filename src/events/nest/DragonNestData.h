@@ -139,7 +139,7 @@ struct DragonNestData : storage::StorageModule<DragonNestData> {
   StorageList<std::string> InviteUserIds{this, "InviteUserIds", 16};
   StorageField<bool> IsSendUnionInvite{this, "IsSendUnionInvite", 17};  // the team was asked
   StorageField<int> LastWheelRange{this, "LastWheelRange", 18};
-  StorageField<int> GuideStep{this, "GuideStep", 19};  // the last one that was done
+  storage::Lesson<int> GuideStep{this, "GuideStep", 19};  // the last one that was done
   StorageField<int> PersonalEventLoop{this, "PersonalEventLoop", 20};
   StorageField<int> WheelConfig{this, "WheelConfig", 21};
   StorageField<std::string> RobotConfig{this, "RobotConfig", 22};

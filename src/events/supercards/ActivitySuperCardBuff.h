@@ -37,14 +37,14 @@ struct ActivitySuperCardBuff : storage::StorageModule<ActivitySuperCardBuff> {
   // Empty: lost, until the next win.
   storage::StorageField<std::string> activate_type{this, "activate_type", 10};
   storage::StorageField<int> total_freeze_count{this, "total_freeze_count", 11};
-  storage::StorageField<bool> isGuideShowed{this, "isGuideShowed", 12};
+  storage::Lesson<bool> isGuideShowed{this, "isGuideShowed", 12};
   // The first time is over.
   storage::StorageField<bool> isFirstBuffActivated{this, "isFirstBuffActivated", 13};
   storage::StorageField<bool> isBuffActive{this, "isBuffActive", 14};  // enough levels were passed
   // 1 for each card that was explained, from the first on; unlockGuideShownMask has taken its place.
   storage::StorageList<int> last_tier_selections{this, "last_tier_selections", 16};
   storage::StorageField<int> passedLevelAfterPropeller{this, "passedLevelAfterPropeller", 17};
-  storage::StorageField<int> unlockGuideShownMask{this, "unlockGuideShownMask", 18};  // a bit for each card
+  storage::Lesson<int> unlockGuideShownMask{this, "unlockGuideShownMask", 18};  // a bit for each card
 
   // --- read by no feature any more; players have them ---
   storage::StorageList<int> cur_tier_selections{this, "cur_tier_selections", 15};  // unused

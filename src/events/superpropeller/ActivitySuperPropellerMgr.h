@@ -25,7 +25,7 @@ struct ActivitySuperPropellerData : storage::StorageModule<ActivitySuperPropelle
   storage::StorageField<std::string> event_state{this, "event_state", 9};  // "inactive", "active" or "frozen"
   storage::StorageField<std::string> activate_type{this, "activate_type", 10};  // "first" or "unfreeze"
   storage::StorageField<int> total_freeze_count{this, "total_freeze_count", 11};
-  storage::StorageField<bool> isGuideShowed{this, "isGuideShowed", 12};
+  storage::Lesson<bool> isGuideShowed{this, "isGuideShowed", 12};
 };
 
 class Poster_ActivitySuperPropeller

@@ -107,7 +107,7 @@ struct WeeklyContestData : storage::StorageModule<WeeklyContestData> {
   StorageField<int> round{this, "round", 1};  // 0: none
   StorageField<bool> serverLoopRequested{this, "serverLoopRequested", 2};
   StorageField<bool> serverPlayerRequested{this, "serverPlayerRequested", 3};  // the rivals are there
-  StorageField<bool> isNewGuideFinished{this, "isNewGuideFinished", 4};
+  storage::Lesson<bool> isNewGuideFinished{this, "isNewGuideFinished", 4};
   // He came too late for this one: it only counts.
   StorageField<bool> isDataCollecting{this, "isDataCollecting", 5};
   StorageField<bool> isListRefreshed{this, "isListRefreshed", 6};

@@ -29,8 +29,8 @@ struct InfiniteLevelProgressData : storage::StorageModule<InfiniteLevelProgressD
   storage::StorageField<int> CurStage{this, "CurStage", 3, 1};  // the cup's look
   storage::StorageField<int> OldStage{this, "OldStage", 4, 1};  // ... that the player has seen last
   storage::StorageField<int> OldProgressRewardLv{this, "OldProgressRewardLv", 5, 1};  // all before are given
-  storage::StorageField<bool> IsBtnGuide{this, "IsBtnGuide", 6};
-  storage::StorageField<bool> IsInstructionGuide{this, "IsInstructionGuide", 7};
+  storage::Lesson<bool> IsBtnGuide{this, "IsBtnGuide", 6};
+  storage::Lesson<bool> IsInstructionGuide{this, "IsInstructionGuide", 7};
 
   // --- the server's round, and how the last one has ended, until the player has seen it ---
   storage::StorageField<int> ServerRound{this, "ServerRound", 200};

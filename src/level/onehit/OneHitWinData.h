@@ -18,7 +18,7 @@ struct OneHitWinData : storage::StorageModule<OneHitWinData> {
   storage::StorageField<int> windowTarget{this, "windowTarget", 5};  // from 1 on; 0: not drawn yet
   storage::StorageField<int> dailyDefaultPass{this, "dailyDefaultPass", 6};
   storage::StorageField<int> dailyPassDay{this, "dailyPassDay", 7};  // to which all of this belongs
-  storage::StorageField<bool> isInfoBtnGuideShowed{this, "isInfoBtnGuideShowed", 8};
+  storage::Lesson<bool> isInfoBtnGuideShowed{this, "isInfoBtnGuideShowed", 8};
   // Of the newest level that was counted.
   storage::StorageField<int> levelAttemptTime{this, "levelAttemptTime", 9};
   storage::StorageField<int> levelAttemptLevel{this, "levelAttemptLevel", 10};

@@ -22,6 +22,7 @@
 #include "level/windows/LevelWindowEvents.h"
 #include "net/cloud/CloudSyncData.h"
 #include "net/cloud/DbServerManager.h"
+#include "net/cloud/Lessons.h"
 #include "net/cloud/OtherGame.h"
 #include "net/QNRequestHelper.h"
 #include "player/User.h"
@@ -369,11 +370,13 @@ engine::Task<QNDataSyncManager::Arrival> QNDataSyncManager::GetUserDataByKey(con
 void QNDataSyncManager::Settle(const DbPullData& pull, Take take) {
   if (take == Take::All) CloudSyncData::Instance().copyOf = "";  // another game has taken its place
   const bool isFirstTime = !IsKnown(kProgress[0]);
+  const std::vector<std::string> lessons = KnownLessons();
   for (CsDataPriority priority : {CsDataPriority::First, CsDataPriority::Second, CsDataPriority::Third}) {
     for (const auto& record : CloudRecords::All().List()) {
       if (record->Row.DownloadPriority == priority) SettleRecord(*record, pull, take, isFirstTime);
     }
   }
+  for (const std::string& lesson : lessons) Learn(lesson);
   CloudSyncData::Instance().isCopy = false;
   storage::StorageManager::Instance().FlushPendingSqliteWrites();
 }
