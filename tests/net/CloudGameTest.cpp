@@ -250,6 +250,19 @@ TEST_F(TwoPhonesTest, WhoStandsInItIsLedHome) {
   EXPECT_TRUE(Comes([] { return ui::UICtrlCommonConfirmTip::UICtrl(); })) << "and told why";
 }
 
+TEST_F(TwoPhonesTest, WhoLooksAtAPageOfHomeIsToldWhyItHasGone) {
+  ASSERT_TRUE(Comes([] { return QNDataSyncManager::Instance().IsInStep(); }));
+  DbServerManager::Instance().UpdateAllDirtyData();
+  ASSERT_TRUE(Comes([] { return DbServerManager::Instance().IsAtRest(); }));
+  tests::LeaveAllWindows();
+  ASSERT_TRUE(ui::GUIManager::Instance().OpenUI("UICtrlTabSetting"));
+  net::CloudSyncData::Instance().Edit(UserDataType::level_config).otherPhone = kOtherPhone;
+  Reaches(kLevel + 1);
+  QNDataSyncManager::Instance().OnConnectivityChange(true);
+  ASSERT_TRUE(Comes([] { return user().MaxLevel == kLevel + 1; }));
+  EXPECT_TRUE(Comes([] { return ui::UICtrlCommonConfirmTip::UICtrl(); }));
+}
+
 // He goes on with it, puts the phone away, and wins more on the other one.
 TEST_F(TwoPhonesTest, WhatHasWaitedForHimIsAskedForAnew) {
   IsWonElsewhere("/qn/user/me/storage/level_config", 5);

@@ -30,6 +30,7 @@
 #include "records/LevelConfig.pb.h"
 #include "shop/purchase/PaidGoods.h"
 #include "storage/StorageManager.h"
+#include "ui/core/GUIManager.h"
 #include "ui/popups/AutoPopUIManager.h"
 #include "ui/popups/UICtrlCommonConfirmTip.h"
 
@@ -245,6 +246,8 @@ void QNDataSyncManager::OnStartSyncData(ObtainDbDataType type) {
 
 // ---------------------------------------------------------------- what the cloud has
 
+static bool s_isLedHome = false;  // out of his level or a page, and hasn't been told why
+
 engine::Task<> QNDataSyncManager::Pull(ObtainDbDataType type, engine::CancelToken run) {
   const auto pull = std::make_shared<DbPullData>(DbPullData{.Type = type});
   const bool isAnswered = co_await TryGetAllTargetPriorityData(pull, CsDataPriority::First, run);
@@ -288,11 +291,12 @@ engine::Task<> QNDataSyncManager::Pull(ObtainDbDataType type, engine::CancelToke
     }
     if (decision == RestoreDecision::DiscardServerData) co_return SettleAndEnd(*pull, Take::Nothing);
   }
-  if (DoesServerWin(*pull) && ProgressOf(*pull) != ProgressHere()) co_await SayWhyHomeChanges();
+  if (DoesServerWin(*pull)) {
+    s_isLedHome |= AppStateManager::Instance().IsMainState() && ui::GUIManager::Instance().IsWindowOpen();
+    if (ProgressOf(*pull) != ProgressHere()) co_await SayWhyHomeChanges();
+  }
   SettleAndEnd(*pull, DoesServerWin(*pull) ? Take::All : Take::Further);  // the player may have gone on
 }
-
-static bool s_isLedHome = false;  // and hasn't been told why
 
 // He may stand in a level that he has won on the other phone since. It is behind him then, unless he has gone on with it
 // or it is over: then its last pages lead home.
