@@ -2,6 +2,7 @@
 #include "events/removeads/RemoveAdsPackManager.h"
 #include "support/Purchases.h"
 #include "support/TimedEvents.h"
+#include "ui/popups/AutoPopUIManager.h"
 
 namespace {
 
@@ -19,6 +20,7 @@ struct RemoveAdsPackTest : tests::TimedEvents, tests::Purchases {
                                  adverts::ADTypeEnum::InterstitialAD, adverts::MediationAdInfo());
   }
   void Show() {
+    ui::AutoPopUIManager::Instance().BeginVisit();  // he has come home
     pack.PurchasePopWindow();
     TimedEvents::Wait(1);
   }

@@ -13,6 +13,7 @@
 #include "support/Purchases.h"
 #include "support/TimedEvents.h"
 #include "support/Topics.h"
+#include "ui/popups/AutoPopUIManager.h"
 #include "ui/popups/UICtrlCommonToast.h"
 
 namespace {
