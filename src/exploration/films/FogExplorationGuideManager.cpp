@@ -39,16 +39,21 @@ bool IsCameraFree() {
          (camera->CheckIsClickable() && camera->State() != MapCameraController::CameraState::Follow);
 }
 
+// Its tasks stand over it, where other things have a price.
+bool IsGate(const FogExplorationItem& item) {
+  return item.Item().ItemUnlockType == FogExplorationItemUnlockType::CollectItemToUnlock;
+}
+
 // The bars would take the tap, or hide the sentence over the price.
 bool IsUnderBars(const FogExplorationItem& item) {
-  constexpr float kSentence = 240;  // above the price's foot
+  const float sentence = IsGate(item) ? 340 : 240;  // above the price's foot
   const auto* camera = MapCameraController::Instance();
   const auto* bars = UICtrlFogExploration::UICtrl();
   if (!camera || !bars) return false;
   if (!bars->LeavesFree(camera->WorldToScreenPoint(item.Middle()).XY())) return true;
   if (!item.HasPopWindow()) return false;
   const engine::Vec3 price = item.GetNode().Position() + item.PriceOffset();
-  const engine::Vec2 above{0, engine::EventSystem::PixelsHere(kSentence)};
+  const engine::Vec2 above{0, engine::EventSystem::PixelsHere(sentence)};
   return !bars->LeavesFree(camera->WorldToScreenPoint(price).XY() + above);
 }
 
@@ -120,7 +125,9 @@ void FogExplorationGuideManager::ShowGuideUI() {
   const auto* row = config::GameTable::FogExplorationPropGuideTable.Lookup(m_guideId);
   engine::Node* layer = LandPin::Layer();
   const bool hasPrice = m_item && m_item->HasPopWindow();
-  const char* look = hasPrice ? "FogExplorationPriceGuide" : "FogExplorationPropGuide";
+  const char* look = m_item && IsGate(*m_item) ? "FogExplorationTasksGuide"
+                     : hasPrice                ? "FogExplorationPriceGuide"
+                                               : "FogExplorationPropGuide";
   m_shown = row && layer && m_item ? engine::Instantiate(look, layer) : nullptr;
   if (!m_shown) return;
   m_shown->Get<LandPin>()->SetTarget(m_item->GetNode(), hasPrice ? m_item->PriceOffset() : engine::Vec2());
