@@ -113,11 +113,11 @@ void RewardWindow::ShowTexts() {
   }
 }
 
-// Both of its pictures show all of the box, one over the other.
+// Its pictures show all of the box, one over the other. Opened, the third takes the place of its lid.
 void RewardWindow::DressBox() {
   constexpr Vec2 kWhole{420, 420};
   if (!Parts().Box || m_data.BoxLook.empty()) return;
-  for (const auto& [part, picture] : {std::pair{"Body", "_body"}, {"Lid", "_lid"}}) {
+  for (const auto& [part, picture] : {std::pair{"Body", "_body"}, {"Lid", "_lid"}, {"Inside", "_open"}}) {
     Node* node = Parts().Box->GetNode().Find(part);
     const auto sprite = assets::AssetManager::LoadSprite(m_data.BoxLook + picture);
     if (!node || !sprite) return;
@@ -205,6 +205,10 @@ Task<> RewardWindow::OpenBox(CancelToken) {
   }
   Parts().OpenBtn.SetActive(false);
   PlaySound(kBoxOpenAudio);
+  if (Node* inside = box.Find("Inside"); inside && inside->Get<engine::Image>()->sprite) {
+    inside->SetActive(true);
+    box.Find("Lid")->SetActive(false);
+  }
   Parts().Box->Play("ui_gift_open");
   co_await engine::Seconds(kBoxOpenTime);
 }
