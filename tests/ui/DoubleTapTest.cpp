@@ -3,9 +3,11 @@
 #include <functional>
 #include <optional>
 
+#include "app/AppStateManager.h"
 #include "app/LevelRecord.h"
 #include "boosters/BoostProductTable.h"
 #include "engine/input/Input.h"
+#include "engine/loop/Loop.h"
 #include "engine/ui/Canvas.h"
 #include "player/User.h"
 #include "rewards/BackpackManager.h"
@@ -53,6 +55,10 @@ struct DoubleTapTest : tests::WholeGame {
     tests::LeaveAllWindows();
     Refill();
   }
+  static bool IsOnTheWay() {
+    const app::ENState state = app::AppStateManager::Instance().CurrentStateType();
+    return state == app::ENState::enGameLoading || state == app::ENState::enPrepare;
+  }
   struct Button {
     std::string name;
     Vec2 place;  // where it can be touched
@@ -83,6 +89,7 @@ struct DoubleTapTest : tests::WholeGame {
       for (int tap = 0; tap < taps; ++tap) Tap(button.place), Windows::Wait(0.3f);
       // A level costs its life only once it begins: on a busy machine later than one time before.
       Windows::Wait(taps == 1 ? 3 : 0.5f);
+      if (taps == 1) engine::Loop::RunUntil([] { return !IsOnTheWay(); }, 1'000'000);
       std::vector<int> lost = Owned();
       for (size_t item = 0; item < lost.size(); ++item) lost[item] = std::max(0, before[item] - lost[item]);
       return lost;

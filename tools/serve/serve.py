@@ -238,7 +238,8 @@ class Player:
 
 async def talk(request):
     link = web.WebSocketResponse()
-    await link.prepare(request)
+    try: await link.prepare(request)
+    except ConnectionResetError: return link         # he has gone already
     who, hello = Player(link), await link.receive()
     if hello.type != WSMsgType.BINARY or len(hello.data) != 4: return link
     if int.from_bytes(hello.data[:2], "little") ^ int.from_bytes(hello.data[2:], "little") != MAGIC: return link
