@@ -7,6 +7,7 @@
 #include "core/time/DateTime.h"
 #include "core/utils/Texts.h"
 #include "engine/base/Format.h"
+#include "engine/ui/Layout.h"
 #include "ui/popups/UICtrlCommonToast.h"
 
 namespace home {
@@ -141,7 +142,6 @@ void UICtrlUserFeedback::ShowPage() {
   m_isLost = false;
   uiview->HeaderTitle->SetString(page.title);
   uiview->SearchBar.SetActive(page.kind == Page::Kind::Topics);
-  uiview->Host.SetActive(page.kind == Page::Kind::Topics);
   const bool isLetter = page.kind == Page::Kind::Letter;
   if (isLetter) {
     m_writesTo = page.id;
@@ -162,7 +162,11 @@ void UICtrlUserFeedback::ShowEntries(int index) {
   m_heights.assign(m_shown.size(), 0);
   list.RecycleAll();
   list.RefreshCount(int(m_shown.size()));
-  list.RefreshContentSize();
+  engine::Layout::Settle();  // the list is as high as the bars leave it
+  constexpr float kHostHeight = 500;
+  const float room = engine::RectTransform::Of(list.GetNode())->Size().y - list.RefreshContentSize();
+  const bool isNewLetter = m_pages.back().kind == Page::Kind::Letter && m_pages.back().id == 0;
+  uiview->Host.SetActive(room > kHostHeight && (isNewLetter || !m_shown.empty()));
   list.JumpToIndex(index, index > 0 ? ScrollFocusPosition::Bottom : ScrollFocusPosition::Top);
 }
 

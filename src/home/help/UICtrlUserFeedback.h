@@ -23,7 +23,7 @@ struct UIViewUserFeedback : ui::UIViewBase {
   TEXTS(HeaderTitle);
   NODES(LoadingBar, RedPoint_obj);
   NODES(SearchBar, FooterPanel, WriteBar);
-  NODES(Host);  // below the topics, which are few
+  NODES(Host);  // below what is short
   PARTS(engine::InputField, SearchInputField, MessageInputField);
   PARTS(ui::GUIInfiniteScrollView, List);
 };
