@@ -39,7 +39,9 @@ Vec3 LandPin::InPicture(Vec3 place, const engine::Rect& screen) const {
   constexpr float kHalf = 80;  // of a pin
   place.x += std::clamp(screen.x + kHalf - place.x, 0.0f, kHalf);
   place.x -= std::clamp(place.x + kHalf - screen.Right(), 0.0f, kHalf);
-  place.y = std::min(place.y, screen.Top() - ui::GUIManager::Instance().UITopSafeDistance() - topRoom);
+  const float room = ui::GUIManager::Instance().UITopSafeDistance() + topRoom;
+  const float above = std::max(0.0f, place.y + room - screen.Top());
+  place.y -= goesOut ? std::min(above, room) : above;
   return place;
 }
 

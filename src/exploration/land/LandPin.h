@@ -15,8 +15,9 @@ namespace exploration {
 class LandPin : public engine::Component, public engine::DragHandler {
  public:
   static engine::Node* Layer();  // below all windows; null while no land is shown
-  float topRoom = 0;  // where it stops below the screen's upper edge; 0: it goes out of sight there
-  FIELDS(topRoom)
+  float topRoom = 0;     // where it stops below the screen's upper edge; 0: it goes out of sight there
+  bool goesOut = false;  // it stops there only until its point has left the screen
+  FIELDS(topRoom, goesOut)
 
   void SetPoint(engine::Vec3 point);  // of the land
   // Goes where that goes. Once that is hidden it stays at its last place.
