@@ -13,12 +13,12 @@
 #include "home/UICtrlTab.h"
 #include "player/User.h"
 #include "rewards/DelayRewardManager.h"
+#include "rewards/ui/RewardTips.h"
 #include "rewards/ui/RewardWindows.h"
 #include "ui/core/UIEvents.h"
 #include "ui/guides/CommonGuideHelper.h"
 #include "ui/popups/AutoPopUIManager.h"
 #include "ui/popups/DialogLines.h"
-#include "ui/popups/UICtrlCommonTips.h"
 
 namespace areas {
 namespace {
@@ -31,24 +31,18 @@ constexpr float kAboveSheet = 330,
                 kAboveBuildAll = 530;  // there markers may stand, from the foot of the page
 constexpr int kFirstBuildText = 20436;
 
-void ShowGiftTips(const rewards::RewardList& rewards, engine::Node& chest) {
-  std::vector<ui::SaveDialogReward> shown;
-  for (const rewards::RewardData& reward : rewards) shown.push_back({reward.rewardId, reward.rewardNum});
-  ui::UICtrlCommonTips::ShowRewardTips(std::move(shown), engine::RectTransform::Of(chest));
-}
-
 }  // namespace
 
 void UICtrlMiniBuildNew::RegisterEvent() {
   AddUIClickEvent(uiview->BackBtn, [this] { OnBackClicked(); });
   AddUIClickEvent(uiview->RapidBuildBtn, [this] { OnRapidBuildClicked(); });
   AddUIClickEvent(uiview->RewardBtn, [this] {
-    ShowGiftTips(Build().GetAreasEndReward(User::Instance().MiniBuildCurAreasId),
-                 uiview->RewardBtn->GetNode());
+    rewards::ShowRewardTips(Build().GetAreasEndReward(User::Instance().MiniBuildCurAreasId),
+                            uiview->RewardBtn->GetNode());
   });
   AddUIClickEvent(uiview->HalfRewardBtn_btn, [this] {
-    ShowGiftTips(Build().GetAreasHalfReward(User::Instance().MiniBuildCurAreasId),
-                 uiview->HalfRewardBtn_btn->GetNode());
+    rewards::ShowRewardTips(Build().GetAreasHalfReward(User::Instance().MiniBuildCurAreasId),
+                            uiview->HalfRewardBtn_btn->GetNode());
   });
   AddUIClickEvent(uiview->HurryBtn, [this] { m_isHurried = true; });
   AddEvent(player::event::MiniBuildCurrencyChange, ui::On<&UICtrlMiniBuildNew::RefreshCurrency>(this));

@@ -18,12 +18,12 @@ void ShowBundleTips(const std::vector<int>& bundleIds, engine::Node& beside, ui:
     const RewardList bundle = RewardManager::Instance().GetRewardBundle(bundleId);
     all.insert(all.end(), bundle.begin(), bundle.end());
   }
-  ShowRewardTips(all, beside, arrow, std::move(text));
+  ShowRewardTips(std::move(all), beside, arrow, std::move(text));
 }
 
-void ShowRewardTips(const RewardList& rewards, engine::Node& beside, ui::EArrowDirection arrow,
-                    std::string text) {
+void ShowRewardTips(RewardList rewards, engine::Node& beside, ui::EArrowDirection arrow, std::string text) {
   if (rewards.empty()) return;
+  SortRewards(rewards);
   ui::UICtrlCommonTipsData tips;
   tips.AttachRect = &engine::RectTransform::Ensure(beside);
   tips.ArrowDirection = arrow;

@@ -10,7 +10,8 @@ namespace rewards {
 void ShowBundleTips(int bundleId, engine::Node& beside, ui::EArrowDirection arrow = ui::EArrowDirection::Up);
 void ShowBundleTips(const std::vector<int>& bundleIds, engine::Node& beside, ui::EArrowDirection arrow,
                     std::string text = {});  // above them
-void ShowRewardTips(const RewardList& rewards, engine::Node& beside, ui::EArrowDirection arrow,
-                    std::string text = {});
+void ShowRewardTips(RewardList rewards, engine::Node& beside,
+                    ui::EArrowDirection arrow = ui::EArrowDirection::Up,
+                    std::string text = {});  // in the order of the page that gives them
 
 }  // namespace rewards
