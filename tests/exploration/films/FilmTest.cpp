@@ -195,24 +195,25 @@ TEST_F(FilmTest, AnImportantGuideFollowsTheOneThatWasThereFirst) {
   auto& guides = *FogExplorationGuideManager::Instance();
   FogExplorationItem *bottle = FogExplorationMap::Instance()->GetMapItem(137),
                      *trunk = FogExplorationMap::Instance()->GetMapItem(49);
+  const int first = bottle->Item().TriggerGuideId;
   const auto isTaught = [&] {
     for (int i = 0; i < 100 && guides.State() != Active; ++i) Wait(0.1f);
     return guides.CurrentGuideID() == trunk->Item().TriggerGuideId;
   };
   for (const bool isPickedUp : {false, true}) {
     guides.CompleteGuide();
-    guides.CheckGuideOnBubbleShow(bottle->Item().TriggerGuideId, *bottle);
-    ASSERT_EQ(guides.CurrentGuideID(), bottle->Item().TriggerGuideId);
+    guides.CheckGuideOnBubbleShow(first, *bottle);
+    ASSERT_EQ(guides.CurrentGuideID(), first);
     trunk->ClosePopWindow(false);
     trunk->ShowPopWindow();
-    EXPECT_EQ(guides.CurrentGuideID(), bottle->Item().TriggerGuideId);
+    EXPECT_EQ(guides.CurrentGuideID(), first);
     if (isPickedUp) {
       ASSERT_TRUE(event.TryUnlockItem(137));
     } else {
       core::EventDispatcher::Notify(exploration::event::OnFogExplorationMapUserInput);
     }
     EXPECT_TRUE(isTaught()) << isPickedUp;
-    FogExplorationGuideManager::ReadAgain(bottle->Item().TriggerGuideId);
+    FogExplorationGuideManager::ReadAgain(first);
   }
 }
 
