@@ -6,9 +6,11 @@
 #include "assets/AssetManager.h"
 #include "engine/base/Format.h"
 #include "engine/draw/DrawList.h"
+#include "engine/loop/Time.h"
 #include "exploration/land/FogExplorationTopCloudAlphaAsset.h"
 #include "exploration/land/LandNoise.h"
 #include "exploration/land/LandOrder.h"
+#include "exploration/land/RoleManager.h"
 
 namespace exploration {
 
@@ -82,6 +84,25 @@ bool LandGround::AreCloudsAround(const Node& thing) const {
   const engine::Vec3 foot = thing.Position(), up{0, sprite ? sprite->DrawnBounds().Top() * kUpperPart : 0};
   return m_mask->SampleDissolveAtWorldPos(foot) < kGone ||
          m_mask->SampleDissolveAtWorldPos(foot + up) < kGone;
+}
+
+void LandGround::OnLate() {
+  constexpr float kSeenThrough = 0.45f, kFade = 3;  // a second
+  const RoleManager* roles = RoleManager::Instance();
+  const IRoleBase* explorer = roles ? roles->CurrentRole() : nullptr;
+  if (!explorer) return;
+  const engine::Rect body = explorer->Bounds();
+  const Vec2 head{body.Center().x, body.Top()};
+  const float step = kFade * engine::Time::Delta();
+  for (const Scenery& each : m_scenery) {
+    auto* picture = each.node->Get<engine::SpriteRenderer>();
+    Vec2 at = head - each.node->Position().XY();
+    if (picture->flipX) at.x = -at.x;
+    const bool hidesHer = picture->sortingOrder > OrderOfFeet(body.y) && picture->sprite &&
+                          picture->sprite->DrawnBounds().Contains(at);
+    float& alpha = picture->color.a;
+    alpha = hidesHer ? std::max(alpha - step, kSeenThrough) : std::min(alpha + step, 1.0f);
+  }
 }
 
 void LandGround::SetClock(float seconds) {

@@ -17,6 +17,7 @@ class LandGround final : public engine::Renderer {
 
   engine::Rect Bounds() const override;
   void Draw(engine::DrawList& list) override;
+  void OnLate() override;  // the explorer is seen through what stands before her
 
  private:
   struct Scenery {
