@@ -16,6 +16,7 @@
 #include "rewards/flight/SimpleRewardManager.h"
 #include "rewards/ui/RewardWindows.h"
 #include "ui/guides/CommonGuideHelper.h"
+#include "ui/guides/RulesGuide.h"
 #include "ui/popups/UICtrlCommonTips.h"
 
 namespace events {
@@ -37,7 +38,7 @@ enum Audio {
   NextHouse = 449
 };
 constexpr int kMoreTicketsTitle = 960706, kNoTicketText = 21365, kPlaceText = 21368, kFlipAllText = 21447,
-              kRulesText = 915002, kAllPrizesText = 915009, kLastPrizeText = 915010;
+              kAllPrizesText = 915009, kLastPrizeText = 915010;
 constexpr int kLooks = 3;  // of houses
 constexpr const char* kLastBox = "gold";
 constexpr float kDrawnWindow = 124;
@@ -301,16 +302,18 @@ void UICtrlBingoActivityMain::CheckGuide() {
   if (ui::CommonGuideHelper::IsGuiding()) return;
   if (!isFirst && !Manager().NeedShowSecondGuideStep()) return ExplainFlipAll();
   if (!isFirst && !Manager().CanPlaceBingo()) return Manager().SetAllGuidePassed();
-  Node& button = isFirst ? uiview->Help_btn->GetNode() : uiview->Place_btn->GetNode();
-  ui::CommonGuideHelper::StartGuide(
-      {.Type = isFirst ? ui::EnGuideType::enBingoActivityRules : ui::EnGuideType::enBingoActivity,
-       .ResponseArea = &engine::RectTransform::Ensure(button),
-       .ContentTxt = config::GameTable::GetStr(isFirst ? kRulesText : kPlaceText),
-       .SkipBtnClickAct = [] {
-         analytics::Report(
-             "Bingo_Guide_Skip",
-             {{"bingo_rank", std::to_string(player::User::Instance().BingoActivity_CurrentLevel)}});
-       }});
+  ui::OneStepCommonGuideData guide =
+      isFirst ? ui::RulesGuide(ui::EnGuideType::enBingoActivityRules, uiview->Help_btn->GetNode(),
+                               [] { Manager().SetRulesGuideCompleted(); })
+              : ui::OneStepCommonGuideData{
+                    .Type = ui::EnGuideType::enBingoActivity,
+                    .ResponseArea = &engine::RectTransform::Ensure(uiview->Place_btn->GetNode()),
+                    .ContentTxt = config::GameTable::GetStr(kPlaceText)};
+  guide.SkipBtnClickAct = [] {
+    analytics::Report("Bingo_Guide_Skip",
+                      {{"bingo_rank", std::to_string(player::User::Instance().BingoActivity_CurrentLevel)}});
+  };
+  ui::CommonGuideHelper::StartGuide(std::move(guide));
 }
 
 // The first time that there are enough tickets for it.
