@@ -110,7 +110,9 @@ void UICtrlCoinBonanza::Refresh() {
     auto* rung = cell.Get<UICoinBonanzaItem>();
     rung->Refresh(items[i], next != items.end() && i == int(next - items.begin()));
     AddUIClickEvent(rung->BtnGet, [this, item = items[i], rung] { OnGet(item, *rung); });
-    AddUIClickEvent(rung->InfoBtn, [item = items[i], rung] { rung->Explain(item); });
+    AddUIClickEvent(rung->InfoBtn, [this, item = items[i], rung] {
+      Ladder().IsCanSendReward(item) ? OnGet(item, *rung) : rung->Explain(item);
+    });
   });
 }
 
