@@ -49,6 +49,7 @@ void UIItemMergeBubbleBar::Choose(int cell) {
   if (m_chosen < 0) return;
   BubbleIconImg->sprite = assets::AssetManager::LoadSprite(m_game->GetItemIcon(there->InBubble()));
   const int price = Bubbles().PriceOf(*m_game, m_chosen);
+  BubblePriceCoin.SetActive(price > 0);
   BubblePriceText->SetString(price > 0 ? core::Utils::GetNumberString(price)
                                        : config::GameTable::GetStr(kFreeText));
 }

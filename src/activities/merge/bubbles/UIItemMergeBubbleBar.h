@@ -15,7 +15,7 @@ class UIItemMergeBubbleBar : public ui::UIItemBase {
   void Offer(int cell);                     // opens by itself, where the player may be tapping something else
   std::function<void(bool isOpen)> OnOpen;  // what stands there makes room
 
-  NODES(BubbleRootObj);
+  NODES(BubbleRootObj, BubblePriceCoin);
   IMAGES(BubbleIconImg);
   TEXTS(BubblePriceText);
   BUTTONS(BuyBubbleBtn, DeleteBubbleBtn, CloseBubbleRootBtn);
