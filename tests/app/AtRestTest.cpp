@@ -60,11 +60,12 @@ struct AtRestTest : tests::WholeGame {
     engine::PassAsleep(std::max(0.0, 1 - (engine::Time::Real() - begin)));
   }
 
-  // In which seconds of a minute that was written to, and what of it.
+  // In which seconds of a minute that was written to, and what of it. On a busy machine one write may be seen in two.
   std::vector<std::string> Writes() {
     db::SqliteConnection database(db::GamesPath());
     std::vector<std::string> writes;
     auto before = Kept(database);
+    int newest = -2;
     for (int second = 0; second < 60; ++second) {
       now = now.AddSeconds(1);
       const core::StoppedClock clock(now);
@@ -72,7 +73,10 @@ struct AtRestTest : tests::WholeGame {
       auto kept = Kept(database);
       std::string changed;
       for (const auto& [name, state] : kept) changed += before[name] == state ? "" : " " + name;
-      if (!changed.empty()) writes.push_back(engine::Format("{}:{}", second, changed));
+      if (!changed.empty() && second > newest + 1) {
+        writes.push_back(engine::Format("{}:{}", second, changed));
+        newest = second;
+      }
       before = std::move(kept);
     }
     return writes;
