@@ -201,16 +201,23 @@ void MiniGamesManager::OnDownloadMiniGameData() {
 
 void MiniGamesManager::SetCurrentMiniGameCtrl(MiniGameType type) {
   m_CurrentMiniGameCtrl = MiniGameKinds::Find(type);
-  m_CurrentLevelData = m_CurrentMiniGameCtrl ? NextLevel(type) : nullptr;
+  const MiniGamesLevelsTableData* next = m_CurrentMiniGameCtrl ? NextLevel(type) : nullptr;
+  m_CurrentLevelId = next ? next->LevelID : 0;
+}
+
+const MiniGamesLevelsTableData* MiniGamesManager::CurrentLevelData() const {
+  return MiniGamesLevelsTableAsset.Lookup(m_CurrentLevelId);
 }
 
 bool MiniGamesManager::IsCurrentUsable() const {
-  return m_CurrentLevelData && AssetManager::IsValidAsset(m_CurrentLevelData->PrefabName);
+  const MiniGamesLevelsTableData* level = CurrentLevelData();
+  return level && AssetManager::IsValidAsset(level->PrefabName);
 }
 
 bool MiniGamesManager::IsCurrentMiniGameGroupReadyOrEmpty() const {
-  if (!m_CurrentLevelData || !m_CurrentLevelData->IsNeedHotfix) return true;
-  return std::ranges::all_of(GroupsOf(*m_CurrentLevelData), [](const std::string& group) {
+  const MiniGamesLevelsTableData* level = CurrentLevelData();
+  if (!level || !level->IsNeedHotfix) return true;
+  return std::ranges::all_of(GroupsOf(*level), [](const std::string& group) {
     return AssetManager::IsGroupValid(group) && AssetManager::IsGroupReady(group);
   });
 }
@@ -218,7 +225,7 @@ bool MiniGamesManager::IsCurrentMiniGameGroupReadyOrEmpty() const {
 bool MiniGamesManager::IsShowMiniGameBtn() const {
   return !m_isPutOff && !level::InfiniteLevelsManager::Instance().IsOpen() &&
          Poster_MinigameStrategy::Instance().Switch() && User::Instance().LastPassLevelShowMini == 0 &&
-         m_CurrentLevelData && IsCurrentMiniGameGroupReadyOrEmpty();
+         CurrentLevelData() && IsCurrentMiniGameGroupReadyOrEmpty();
 }
 
 MiniGameType MiniGamesManager::GetCurrentMiniGameType() const {

@@ -22,7 +22,7 @@ class MiniGamesManager : public core::SingletonBase<MiniGamesManager> {
   void OnEnterMainState();            // home stands
   void OnDownloadMiniGameData();      // what the player has done elsewhere has come
   bool IsShowMiniGameBtn() const;
-  const MiniGamesLevelsTableData* CurrentLevelData() const { return m_CurrentLevelData; }  // null: none
+  const MiniGamesLevelsTableData* CurrentLevelData() const;  // null: none
   MiniGameType GetCurrentMiniGameType() const;
 
   // --- the card before it ---
@@ -74,7 +74,7 @@ class MiniGamesManager : public core::SingletonBase<MiniGamesManager> {
   void FlyReward();
 
   BaseMiniGamesController* m_CurrentMiniGameCtrl = nullptr;
-  const MiniGamesLevelsTableData* m_CurrentLevelData = nullptr;
+  int m_CurrentLevelId = 0;  // 0: none. Its row moves when the tables are read anew
   MiniGameStatus m_MiniStatus = MiniGameStatus::enNone;
   int m_movesByItself = 0;
   bool m_isFistShow_ES = false;  // this visit's first try was counted

@@ -96,11 +96,10 @@ void MiniGamesManager::OnShipMiniGame() {
 
 bool MiniGamesManager::Play(int level, int moves) {
   constexpr int kOfAKind = 1000;  // pins from 1001 on, journeys from 2001, houses from 3001
-  const MiniGamesLevelsTableData* row = MiniGamesLevelsTableAsset.Lookup(level);
   BaseMiniGamesController* kind = MiniGameKinds::Find(MiniGameType(level / kOfAKind - 1));
-  if (!row || !kind) return false;
+  if (!kind || !MiniGamesLevelsTableAsset.Lookup(level)) return false;
   m_CurrentMiniGameCtrl = kind;
-  m_CurrentLevelData = row;
+  m_CurrentLevelId = level;
   m_movesByItself = moves;
   GoOnMiniGames();
   return true;
@@ -135,9 +134,7 @@ bool MiniGamesManager::IsCanTouchClick(MiniGameType type) const {
 }
 
 int MiniGamesManager::GetBGM() const {
-  return m_CurrentMiniGameCtrl && m_CurrentLevelData
-             ? m_CurrentMiniGameCtrl->GetBGM(m_CurrentLevelData->LevelID)
-             : 0;
+  return m_CurrentMiniGameCtrl && m_CurrentLevelId > 0 ? m_CurrentMiniGameCtrl->GetBGM(m_CurrentLevelId) : 0;
 }
 
 // The prize is the player's from here on, whatever he does next.
@@ -216,7 +213,7 @@ void MiniGamesManager::Report(const char* event) const {
   const int config = isOfPins ? Poster_MinigameContentPullpins::Instance().LvConfig() : -1;
   analytics::Report(
       event, {{"level_type", m_CurrentMiniGameCtrl ? m_CurrentMiniGameCtrl->GetESParamLevelType() : ""},
-              {"minigame_level", std::to_string(m_CurrentLevelData ? m_CurrentLevelData->LevelID : -1)},
+              {"minigame_level", std::to_string(m_CurrentLevelId > 0 ? m_CurrentLevelId : -1)},
               {"minigame_trycount", std::to_string(User::Instance().MiniGameTrycount)},
               {"minigame_config", std::to_string(config)}});
 }
