@@ -10,10 +10,16 @@ Json ParticlePresets::TemplateOf(std::string_view name) const {
   auto effect = effects.find(rule->effect);
   if (effect == effects.end())
     throw JsonError(std::string(File), 0, "there is no effect \"" + rule->effect + "\"");
+  const Json::Array& withEach = rule->with.Items();
+  if (rule->with.IsArray() && withEach.size() != effect->second.size())
+    throw JsonError(std::string(File), rule->with.Line(),
+                    "\"" + rule->effect + "\" has " + std::to_string(effect->second.size()) + " systems");
   Json root, children = Json::Array();
   root.Set("name", name);
-  for (Json system : effect->second) {
-    for (const auto& [key, value] : rule->with.Members()) system.Set(key, value);
+  for (size_t i = 0; i < effect->second.size(); ++i) {
+    Json system = effect->second[i];
+    for (const auto& [key, value] : (withEach.empty() ? rule->with : withEach[i]).Members())
+      system.Set(key, value);
     Json components;
     components.Set("ParticleSystem", std::move(system));
     if (!root.Find("components")) {

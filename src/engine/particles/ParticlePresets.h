@@ -13,7 +13,8 @@ struct ParticleRule {
   std::vector<std::string> names;  // patterns
   std::string effect;              // nothing when empty: these names are no effects
   float scale = 1;
-  Json with;  // fields that all systems of the effect take from here: { "color": "#FF8800" }
+  // Fields that all systems of the effect take from here: { "color": "#FF8800" }; or a list, with an object for each.
+  Json with;
   FIELDS(names, effect, scale, with)
 };
 

@@ -35,18 +35,6 @@ using ui::AutoPopConfig;
 using ui::AutoPopUIManager;
 using enum ui::UIPopDefinitionEnum;
 
-namespace {
-
-// Home's queue takes one pop-up of an id. This one comes at that place, too.
-template <class TWindow>
-AutoPopConfig Another(ui::UIPopDefinitionEnum place, typename TWindow::Data data) {
-  AutoPopConfig pop = AutoPopUIManager::CreateConfig<TWindow>(place, std::move(data));
-  pop.Id = AutoPopUIManager::CreateConfig<TWindow>(UNDEFINED).Id;
-  return pop;
-}
-
-}  // namespace
-
 int UpgradeVersionRewardManager::ParseVersionCode(const std::string& text) {
   int code = -1;
   const char* end = text.data() + text.size();
@@ -137,8 +125,8 @@ void UpgradeVersionRewardManager::ShowUpgradeNoticeUI(const Row& row, const rewa
                                .ContentStrId = row.Desc,
                                .IsPlayRewardMoveEffect = false});
   notice.CompleteCallback = [given] {
-    AutoPopConfig card =
-        Another<rewards::UICtrlCommonReward>(MAIN_UPDATE_INVITATION_REWARD, {.RewardDataList = given});
+    AutoPopConfig card = AutoPopUIManager::CreateAnother<rewards::UICtrlCommonReward>(
+        MAIN_UPDATE_INVITATION_REWARD, {.RewardDataList = given});
     ui::PutFirst(card);
     AutoPopUIManager::Instance().OpenUI(std::move(card));
   };
@@ -149,7 +137,7 @@ void UpgradeVersionRewardManager::ShowVersionUpgradeReward(int rewardId, int tex
   const auto given =
       RewardManager::Instance().SendReward(rewardId, Source::Events_Compensation_Rewards, {.delay = true});
   if (given.empty()) return;
-  AutoPopConfig gift = Another<rewards::UICtrlUpgradeCommonReward>(
+  AutoPopConfig gift = AutoPopUIManager::CreateAnother<rewards::UICtrlUpgradeCommonReward>(
       VERSION_UPGRADE_REWARD, {.RewardDataList = given, .ContentStrId = textId});
   gift.OpenCallback = [] {
     analytics::Report("GameUpgrade_Show", {{"page_from", "newui_and_newlevelmatch"}});

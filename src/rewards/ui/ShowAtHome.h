@@ -13,9 +13,8 @@ template <class TWindow = UICtrlCommonReward>
 void ShowAtHome(UICommonRewardData data) {
   using ui::AutoPopUIManager;
   using enum ui::UIPopDefinitionEnum;
-  ui::AutoPopConfig page = AutoPopUIManager::CreateConfig<TWindow>(COMMON_HARVEST_NEW, std::move(data));
-  page.Id = AutoPopUIManager::CreateConfig<TWindow>(UNDEFINED).Id;  // beside others that wait there
-  AutoPopUIManager::Instance().OpenUI(std::move(page));
+  AutoPopUIManager::Instance().OpenUI(
+      AutoPopUIManager::CreateAnother<TWindow>(COMMON_HARVEST_NEW, std::move(data)));
 }
 
 // What comes with a purchase: "Thank you" is on its way, and first. Whoever has forgotten it reads where it comes from.

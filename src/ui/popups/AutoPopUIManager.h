@@ -51,6 +51,13 @@ class AutoPopUIManager : public core::SingletonBase<AutoPopUIManager>, private A
     config.CreateUI = [data = std::move(data)]() -> IUICtrlBase* { return T::OpenUI(data); };
     return config;
   }
+  // At that place, and beside others that wait there: the queue takes one pop-up of an id.
+  template <class T>
+  static AutoPopConfig CreateAnother(UIPopDefinitionEnum popId, typename T::Data data = {}) {
+    AutoPopConfig config = CreateConfig<T>(popId, std::move(data));
+    config.Id = m_nextPopId++;
+    return config;
+  }
   template <class T>
   void OpenUI(UIPopDefinitionEnum popId, typename T::Data data = {}) {
     OpenUI(CreateConfig<T>(popId, std::move(data)));

@@ -134,12 +134,9 @@ bool MergePassManager::GiveWhatWasEarned() const {
     for (const Side side : {Free, Paid})
       std::ranges::copy(WithoutMergeItems(Claim(*task, side, true)), std::back_inserter(earned));
   if (earned.empty()) return false;
-  using rewards::UICtrlCommonRewardNew;
-  auto pop = ui::AutoPopUIManager::CreateConfig<UICtrlCommonRewardNew>(
-      ui::UIPopDefinitionEnum::MAIN_MERGE_PASS_REWARD, {.RewardDataList = earned, .TitleStrId = kTitle});
-  pop.Id = ui::AutoPopUIManager::CreateConfig<UICtrlCommonRewardNew>(ui::UIPopDefinitionEnum::UNDEFINED)
-               .Id;  // the free side's page may still wait
-  ui::AutoPopUIManager::Instance().OpenUI(std::move(pop));
+  // The free side's page may still wait.
+  ui::AutoPopUIManager::Instance().OpenUI(ui::AutoPopUIManager::CreateAnother<rewards::UICtrlCommonRewardNew>(
+      ui::UIPopDefinitionEnum::MAIN_MERGE_PASS_REWARD, {.RewardDataList = earned, .TitleStrId = kTitle}));
   return true;
 }
 
