@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "activities/LastPrize.h"
 #include "app/device/AudiosManager.h"
 #include "config/GameTable.h"
 #include "core/utils/Objects.h"
@@ -97,18 +98,26 @@ void UICtrlNewChainGiftMain::OnChanged() {
 engine::Task<> UICtrlNewChainGiftMain::GoOn(rewards::RewardList given, engine::CancelToken owner) {
   m_isGoingOn = true;
   co_await First().PlayClaimCheckAnimAsync(owner);
-  const bool wasLast = Chain().GetCurrentRank() > NewChainGiftManager::GetMaxRank();
-  if (!given.empty()) {
-    engine::Task<> opening = First().BoxRoot_obj->OpenWith(std::move(given), owner);
-    if (wasLast) co_await opening;
-  }
+  if (Chain().GetCurrentRank() > NewChainGiftManager::GetMaxRank()) co_return ShowEnd(std::move(given));
+  if (!given.empty()) First().BoxRoot_obj->OpenWith(std::move(given), owner).Start();
   co_await MoveForward(owner);
   m_isGoingOn = false;
-  if (wasLast) co_return Destroy();
   Refresh();
   m_price.Comes();
   First().PlayUnlockAnim();
   if (std::exchange(m_wanted, 0) == m_shownRank) Take(m_shownRank);
+}
+
+void UICtrlNewChainGiftMain::ShowEnd(rewards::RewardList given) {
+  constexpr int kGrandPrizeText = 910736;
+  constexpr engine::Color kWood = engine::Color::Hex(0x2C7A66);
+  if (given.empty()) return Destroy();
+  const auto& last = *Chain().GetTierConfigByRank(NewChainGiftManager::GetMaxRank());
+  const std::string look = rewards::PrizeBox::LookOf(last.special_icon_id);
+  First().BoxRoot_obj->Set({.bundleId = last.reward_id, .look = look, .state = rewards::PrizeBoxState::Open});
+  activities::ShowLastPrize(std::move(given), kGrandPrizeText, kWood, look, [page = engine::Ref(this)] {
+    if (page) page->Destroy();
+  });
 }
 
 engine::Task<> UICtrlNewChainGiftMain::MoveForward(engine::CancelToken) {

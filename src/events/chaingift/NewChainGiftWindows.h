@@ -46,6 +46,7 @@ class UICtrlNewChainGiftMain
   UIItemNewChainGift& First() const { return *uiview->Gifts->GetComponent<UIItemNewChainGift>(0); }
   engine::Task<> GoOn(rewards::RewardList given, engine::CancelToken owner);
   engine::Task<> MoveForward(engine::CancelToken owner);
+  void ShowEnd(rewards::RewardList given);
   void ShowBalance();
   void Take(int rank);
   int m_shownRank = 0;       // the next gift, as it is shown
