@@ -105,7 +105,7 @@ void UICtrlAddFive::ShowButtons(bool isShown) {
   }
   uiview->BtnsRoot.SetActive(isShown);
   const std::string loss = WhatLosingCosts();
-  uiview->LossText.SetActive(!loss.empty());
+  uiview->LossText.SetActive(!loss.empty() && !m_isSaveDialogShowing);  // else all of it is listed
   uiview->LossText->SetString(engine::FormatText(config::GameTable::GetStr(kGivingUpText), loss));
 
   const player::User& user = player::User::Instance();

@@ -101,8 +101,8 @@ void UICtrlSaveDialog::SetState() {
 }
 
 void UICtrlSaveDialog::Arrange(int count) {
-  constexpr float kRow = 204, kAround = 112;
-  const float scale = count > 3 ? 1 : count == 3 ? 1.1f : 1.35f;  // a single row has room
+  constexpr float kRow = 240, kAround = 112;
+  const float scale = count > 2 ? 1 : 1.35f;  // so few have room
   uiview->DialogParents->columns = count == 4 ? 2 : std::clamp(count, 1, 3);
   uiview->DialogParents->GetNode().SetLocalScale(scale);
   auto& board = engine::RectTransform::Ensure(uiview->GetNode());
