@@ -3,9 +3,23 @@
 #include <cmath>
 
 #include "app/device/Phone.h"
+#include "assets/AssetManager.h"
 #include "core/http/RemoteDownloadModule.h"
 
 namespace home {
+
+void UICtrlHelpTopic::RegisterEvent() {
+  AddUIClickEvent(uiview->GoTo_btn, [this] {
+    if (const HelpEntry* entry = Entry()) m_data.onTap(HelpEntry(*entry));
+  });
+}
+
+void UICtrlHelpTopic::OnEntry(const HelpEntry& entry) {
+  constexpr int kPictures = 4;  // the help desk may have more topics
+  const std::string picture = entry.id > kPictures ? "other" : std::to_string(entry.id);
+  uiview->Title_txt->SetString(entry.text);
+  uiview->Picture_img->sprite = assets::AssetManager::LoadSprite("ui_help_topic_" + picture);
+}
 
 void UICtrlHelpRow::RegisterEvent() {
   AddUIClickEvent(uiview->GoTo_btn, [this] {

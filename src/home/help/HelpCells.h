@@ -8,12 +8,12 @@
 namespace home {
 
 struct HelpEntry {
-  enum class Kind { Row, Text, Picture, Message };
+  enum class Kind { Topic, Row, Text, Picture, Message, Nothing };
   Kind kind = Kind::Row;
   std::string text;
   std::string says;  // below it; of a message: the day, where it is the first of one
   int64_t id = 0;
-  bool isArticle = false;  // of a row: not a topic or a letter
+  bool isArticle = false;  // of a row: not a letter
   bool isNew = false, isOwn = false;
   ArticlePiece::Kind look{};
 };
@@ -44,6 +44,17 @@ class HelpCellOf
   }
   void RefreshSize(int index) override { this->Refresh(index); }
   bool TakesTaps() const override { return true; }
+};
+
+// With a picture of its own, by its number.
+struct UIViewHelpTopic : ui::UIViewBase {
+  BUTTONS(GoTo_btn);
+  IMAGES(Picture_img);
+  TEXTS(Title_txt);
+};
+class UICtrlHelpTopic : public HelpCellOf<UICtrlHelpTopic, UIViewHelpTopic> {
+  void RegisterEvent() override;
+  void OnEntry(const HelpEntry& entry) override;
 };
 
 struct UIViewHelpRow : ui::UIViewBase {
@@ -82,6 +93,14 @@ struct UIViewHelpMessage : ui::UIViewBase {
 };
 class UICtrlHelpMessage : public HelpCellOf<UICtrlHelpMessage, UIViewHelpMessage> {
   void OnEntry(const HelpEntry& entry) override;
+};
+
+// In place of what isn't there.
+struct UIViewHelpNothing : ui::UIViewBase {
+  TEXTS(Says_txt);
+};
+class UICtrlHelpNothing : public HelpCellOf<UICtrlHelpNothing, UIViewHelpNothing> {
+  void OnEntry(const HelpEntry& entry) override { uiview->Says_txt->SetString(entry.text); }
 };
 
 }  // namespace home

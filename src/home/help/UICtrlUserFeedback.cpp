@@ -38,9 +38,7 @@ void Report(const char* event, const char* parameter, std::string value) {
 HelpEntry RowOf(const HelpArticle& article) {
   return {.text = ShownAsWritten(article.title), .id = article.id, .isArticle = true};
 }
-HelpEntry Line(int text) {
-  return {.kind = HelpEntry::Kind::Text, .text = GetStr(text), .look = ArticlePiece::Kind::Text};
-}
+HelpEntry Nothing(int text) { return {.kind = HelpEntry::Kind::Nothing, .text = GetStr(text)}; }
 
 std::string DayOf(int64_t time) {
   return core::DateTime::UnixEpoch().AddSeconds(double(time)).ToLocalTime().ToString("yyyy-MM-dd");
@@ -88,12 +86,16 @@ void UICtrlUserFeedback::InitCtrl() {
   const HelpEntries data{&m_shown, [this](const HelpEntry& entry) { OnTap(entry); }};
   const auto create = [data](int kind, engine::Node* root) -> ui::GUIInfiniteScrollView::Cell* {
     switch (HelpEntry::Kind(kind)) {
+      case HelpEntry::Kind::Topic:
+        return UICtrlHelpTopic::OpenChildUI(root, data);
       case HelpEntry::Kind::Row:
         return UICtrlHelpRow::OpenChildUI(root, data);
       case HelpEntry::Kind::Text:
         return UICtrlHelpText::OpenChildUI(root, data);
       case HelpEntry::Kind::Picture:
         return UICtrlHelpPicture::OpenChildUI(root, data);
+      case HelpEntry::Kind::Nothing:
+        return UICtrlHelpNothing::OpenChildUI(root, data);
       default:
         return UICtrlHelpMessage::OpenChildUI(root, data);
     }
@@ -230,7 +232,7 @@ engine::Task<> UICtrlUserFeedback::LoadTopics(CancelToken shown) {
   std::vector<HelpEntry>& entries = m_pages.back().entries;
   entries.clear();
   for (const HelpSection& section : *sections)
-    entries.push_back({.text = ShownAsWritten(section.name), .id = section.id});
+    entries.push_back({.kind = HelpEntry::Kind::Topic, .text = ShownAsWritten(section.name), .id = section.id});
   OnSearch(Wanted());  // he may have typed already
 }
 
@@ -285,7 +287,7 @@ void UICtrlUserFeedback::OnSearch(std::string text) {
     for (const HelpArticle& article : m_articles) {
       if (article.words.find(wanted) != std::string::npos) m_shown.push_back(RowOf(article));
     }
-    if (m_shown.empty() && m_hasAll) m_shown.push_back(Line(kNothingFoundText));
+    if (m_shown.empty() && m_hasAll) m_shown.push_back(Nothing(kNothingFoundText));
     if (!m_hasAll) LoadForSearch(Alive()).Start();
   }
   ShowLoading();
@@ -307,7 +309,7 @@ engine::Task<> UICtrlUserFeedback::LoadLetters(CancelToken shown) {
                        .id = letter.id,
                        .isNew = Desk().NoteNews(letter) > 0});
   }
-  if (entries.empty()) entries.push_back(Line(kNoLettersText));
+  if (entries.empty()) entries.push_back(Nothing(kNoLettersText));
   Report("Feedback_Message_Click", "message_number", std::to_string(letters->size()));
   m_shown = entries;
   ShowEntries();
