@@ -154,6 +154,7 @@ void UICtrlCollectCardsMain::ShowWhyOff() {
   const bool isTooEarly = player::User::Instance().MaxLevel < manager.OpenLevel();
   const std::string text = config::GameTable::GetStr(isTooEarly ? kLevelTooLow : kSoon);
   uiview->DesText->SetString(engine::FormatText(text, std::to_string(manager.OpenLevel())));
+  uiview->ClosedLock.SetActive(isTooEarly);
 }
 
 void UICtrlCollectCardsMain::RefreshUI() {

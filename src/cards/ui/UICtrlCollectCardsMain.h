@@ -34,7 +34,7 @@ class UICtrlCollectCardsMainScrollCell : public ui::UIItemBase {
 
 struct UIViewCollectCardsMain : ui::UIViewBase {
   IMAGES(TopMainTexture);
-  NODES(ActiveObj, UnActiveObj, ScrollContent, StarBoxRedGo, CompleteObj);
+  NODES(ActiveObj, UnActiveObj, ClosedLock, ScrollContent, StarBoxRedGo, CompleteObj);
   PARTS(engine::RectTransform, MainAdapter);
   PARTS(engine::ScrollRect, Scroller);
   TEXTS(DesText, TitleTxt, Progress_txt, StarNum_txt);
