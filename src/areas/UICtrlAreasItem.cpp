@@ -59,12 +59,14 @@ bool UICtrlAreasItem::CanBuild(const MiniBuildAreasData* area) {
 }
 
 void UICtrlAreasItem::RefreshSize(int index) {
-  constexpr float kLarge = 862, kSmall = 530, kSmallScale = 0.74f, kCard = 576, kCardWithProgress = 726;
+  constexpr float kLarge = 1060, kSmall = 530, kSmallScale = 0.74f, kCard = 576, kCardWithProgress = 726;
+  constexpr float kAboveLarge = 99;
   const MiniBuildManager::AreaList areas = Build().GetAreasDisplayList();
   if (index < 0 || index >= int(areas.size())) return;
   const bool isLarge = CanBuild(areas[size_t(index)]);
   Rect()->SetSize({Rect()->Size().x, isLarge ? kLarge : kSmall});
   uiview->Area->GetNode().SetLocalScale(isLarge ? 1 : kSmallScale);
+  uiview->Area->SetAnchoredPosition({0, isLarge ? -kAboveLarge : 0});
   uiview->Ground->SetSize({uiview->Ground->Size().x, isLarge ? kCardWithProgress : kCard});
 }
 

@@ -1,6 +1,7 @@
 #include "areas/UICtrlTabAreas.h"
 
 #include <algorithm>
+#include <cmath>
 
 #include "areas/AreaEvents.h"
 #include "areas/MiniBuildManager.h"
@@ -31,7 +32,19 @@ void UICtrlTabAreas::ScreenAdapter(const home::PageRoom&) {
   };
   list.StartRemainOffset = around(0);
   list.EndRemainOffset = around(std::max(0, AreaCount() - 1));
+  PutWay();
   RefreshAreaList();
+}
+
+// Its picture repeats with every second card, or with a large one: so it crosses between any two, once it does below the
+// first.
+void UICtrlTabAreas::PutWay() {
+  constexpr float kPicture = 1060, kCrossing = 590, kBelowCrossing = 320;  // from the picture's foot; of what stands there
+  const float first = uiview->slider->EndRemainOffset;  // it lies at the end
+  const float foot = std::fmod(first - kCrossing + kPicture, kPicture) - kPicture;
+  const float top = uiview->Way->GetAnchoredPosition().y;
+  uiview->Way->SetSizeDelta({uiview->Way->SizeDelta().x, top - foot});
+  uiview->Start->SetAnchoredPosition({uiview->Start->GetAnchoredPosition().x, first - kBelowCrossing});
 }
 
 // With what was built at home meanwhile.

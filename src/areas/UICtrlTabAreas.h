@@ -9,6 +9,7 @@ namespace areas {
 
 struct UIViewTabAreas : ui::UIViewBase {
   PARTS(ui::GUIInfiniteScrollView, slider);
+  PARTS(engine::RectTransform, Way, Start);  // the road, and what stands at its lower end
 };
 
 class UICtrlTabAreas : public ui::UICtrlBase<UICtrlTabAreas, UIViewTabAreas, home::TabPage> {
@@ -18,6 +19,7 @@ class UICtrlTabAreas : public ui::UICtrlBase<UICtrlTabAreas, UIViewTabAreas, hom
   void PureShow() override;
   void OnComesIntoView() override { RefreshAreaList(); }
   void ScreenAdapter(const home::PageRoom&) override;
+  void PutWay();
   void RefreshAreaList();
   void LayOut();  // cards have another size; who comes back from a film finds the list where he left it
   bool TakesTaps() const override { return true; }
