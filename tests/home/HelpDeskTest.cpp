@@ -111,7 +111,7 @@ TEST_F(HelpDeskTest, LeadsFromATopicToAnArticleAndBack) {
   UICtrlUserFeedback::OpenUI();
   ASSERT_TRUE(Comes([] { return IsShown("GoTo_btn"); }));
   Wait(1);
-  const std::string topic = TextOf("Title_txt");
+  const std::string topic = TextOf("Topic_txt");
   Click("GoTo_btn");
   ASSERT_TRUE(Comes([&] { return IsShown("Title_txt") && TextOf("Title_txt") != topic; }));
   EXPECT_EQ(TextOf("HeaderTitle"), topic);

@@ -8,19 +8,6 @@
 
 namespace home {
 
-void UICtrlHelpTopic::RegisterEvent() {
-  AddUIClickEvent(uiview->GoTo_btn, [this] {
-    if (const HelpEntry* entry = Entry()) m_data.onTap(HelpEntry(*entry));
-  });
-}
-
-void UICtrlHelpTopic::OnEntry(const HelpEntry& entry) {
-  constexpr int kPictures = 4;  // the help desk may have more topics
-  const std::string picture = entry.id > kPictures ? "other" : std::to_string(entry.id);
-  uiview->Title_txt->SetString(entry.text);
-  uiview->Picture_img->sprite = assets::AssetManager::LoadSprite("ui_help_topic_" + picture);
-}
-
 void UICtrlHelpRow::RegisterEvent() {
   AddUIClickEvent(uiview->GoTo_btn, [this] {
     if (const HelpEntry* entry = Entry()) m_data.onTap(HelpEntry(*entry));
@@ -28,13 +15,21 @@ void UICtrlHelpRow::RegisterEvent() {
 }
 
 void UICtrlHelpRow::OnEntry(const HelpEntry& entry) {
-  constexpr float kLow = 118, kHigh = 164, kUp = 26;
+  constexpr float kLow = 118, kHigh = 164, kTopic = 172, kUp = 26;
+  constexpr int kPictures = 4;  // the help desk may have more topics
+  uiview->Topic.SetActive(entry.isTopic);
+  uiview->Topic_txt->SetString(entry.text);
+  if (entry.isTopic) {
+    const std::string picture = entry.id > kPictures ? "other" : std::to_string(entry.id);
+    uiview->Topic_img->sprite = assets::AssetManager::LoadSprite("ui_help_topic_" + picture);
+  }
+  uiview->Title_txt.SetActive(!entry.isTopic);
   uiview->Title_txt->SetString(entry.text);
   uiview->Says_txt->SetString(entry.says);
   uiview->UnReadIcon.SetActive(entry.isNew);
   engine::RectTransform& title = uiview->Title_txt->Rectangle();
   title.SetAnchoredPosition({title.GetAnchoredPosition().x, entry.says.empty() ? 0 : kUp});
-  Rect()->SetHeight(entry.says.empty() ? kLow : kHigh);
+  Rect()->SetHeight(entry.isTopic ? kTopic : entry.says.empty() ? kLow : kHigh);
 }
 
 void UICtrlHelpText::RegisterEvent() {
@@ -44,7 +39,11 @@ void UICtrlHelpText::RegisterEvent() {
 }
 
 void UICtrlHelpText::OnEntry(const HelpEntry& entry) {
-  constexpr float kHeading = 56, kUsual = 44, kAround = 16;
+  constexpr float kHeading = 56, kUsual = 44, kAround = 16, kNothing = 620;
+  uiview->Nothing.SetActive(entry.isNothing);
+  uiview->TextPic.SetActive(!entry.isNothing);
+  uiview->Nothing_txt->SetString(entry.text);
+  if (entry.isNothing) return Rect()->SetHeight(kNothing);
   const bool isHeading = entry.look == ArticlePiece::Kind::Heading;
   uiview->TextPic->fontSize = isHeading ? kHeading : kUsual;
   uiview->TextPic->SetString(isHeading ? "<b>" + entry.text + "</b>" : entry.text);

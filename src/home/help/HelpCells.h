@@ -8,12 +8,13 @@
 namespace home {
 
 struct HelpEntry {
-  enum class Kind { Topic, Row, Text, Picture, Message, Nothing };
+  enum class Kind { Row, Text, Picture, Message };
   Kind kind = Kind::Row;
   std::string text;
   std::string says;  // below it; of a message: the day, where it is the first of one
   int64_t id = 0;
-  bool isArticle = false;  // of a row: not a letter
+  bool isTopic = false, isArticle = false;  // of a row: not a letter
+  bool isNothing = false;                   // of a text: it stands in place of what isn't there
   bool isNew = false, isOwn = false;
   ArticlePiece::Kind look{};
 };
@@ -46,21 +47,12 @@ class HelpCellOf
   bool TakesTaps() const override { return true; }
 };
 
-// With a picture of its own, by its number.
-struct UIViewHelpTopic : ui::UIViewBase {
-  BUTTONS(GoTo_btn);
-  IMAGES(Picture_img);
-  TEXTS(Title_txt);
-};
-class UICtrlHelpTopic : public HelpCellOf<UICtrlHelpTopic, UIViewHelpTopic> {
-  void RegisterEvent() override;
-  void OnEntry(const HelpEntry& entry) override;
-};
-
 struct UIViewHelpRow : ui::UIViewBase {
   BUTTONS(GoTo_btn);
   TEXTS(Title_txt, Says_txt);
-  NODES(UnReadIcon);
+  NODES(Topic, UnReadIcon);
+  TEXTS(Topic_txt);
+  IMAGES(Topic_img);  // by its number
 };
 class UICtrlHelpRow : public HelpCellOf<UICtrlHelpRow, UIViewHelpRow> {
   void RegisterEvent() override;
@@ -69,6 +61,8 @@ class UICtrlHelpRow : public HelpCellOf<UICtrlHelpRow, UIViewHelpRow> {
 
 struct UIViewHelpText : ui::UIViewBase {
   PARTS(ui::GUIText, TextPic);
+  NODES(Nothing);
+  TEXTS(Nothing_txt);
 };
 class UICtrlHelpText : public HelpCellOf<UICtrlHelpText, UIViewHelpText> {
   void RegisterEvent() override;
@@ -93,14 +87,6 @@ struct UIViewHelpMessage : ui::UIViewBase {
 };
 class UICtrlHelpMessage : public HelpCellOf<UICtrlHelpMessage, UIViewHelpMessage> {
   void OnEntry(const HelpEntry& entry) override;
-};
-
-// In place of what isn't there.
-struct UIViewHelpNothing : ui::UIViewBase {
-  TEXTS(Says_txt);
-};
-class UICtrlHelpNothing : public HelpCellOf<UICtrlHelpNothing, UIViewHelpNothing> {
-  void OnEntry(const HelpEntry& entry) override { uiview->Says_txt->SetString(entry.text); }
 };
 
 }  // namespace home

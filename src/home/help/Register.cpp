@@ -8,11 +8,9 @@ namespace home {
 
 const core::Registration<ui::WindowList> s_windows([](ui::WindowList& windows) {
   windows.Add<UICtrlHelpMessage>();
-  windows.Add<UICtrlHelpNothing>();
   windows.Add<UICtrlHelpPicture>();
   windows.Add<UICtrlHelpRow>();
   windows.Add<UICtrlHelpText>();
-  windows.Add<UICtrlHelpTopic>();
   windows.Add<UICtrlTermsAndPrivacy>();
   windows.Add<UICtrlUserFeedback>();
   windows.Add<UICtrlUserSurvey>();

@@ -38,7 +38,7 @@ void Report(const char* event, const char* parameter, std::string value) {
 HelpEntry RowOf(const HelpArticle& article) {
   return {.text = ShownAsWritten(article.title), .id = article.id, .isArticle = true};
 }
-HelpEntry Nothing(int text) { return {.kind = HelpEntry::Kind::Nothing, .text = GetStr(text)}; }
+HelpEntry Nothing(int text) { return {.kind = HelpEntry::Kind::Text, .text = GetStr(text), .isNothing = true}; }
 
 std::string DayOf(int64_t time) {
   return core::DateTime::UnixEpoch().AddSeconds(double(time)).ToLocalTime().ToString("yyyy-MM-dd");
@@ -86,16 +86,12 @@ void UICtrlUserFeedback::InitCtrl() {
   const HelpEntries data{&m_shown, [this](const HelpEntry& entry) { OnTap(entry); }};
   const auto create = [data](int kind, engine::Node* root) -> ui::GUIInfiniteScrollView::Cell* {
     switch (HelpEntry::Kind(kind)) {
-      case HelpEntry::Kind::Topic:
-        return UICtrlHelpTopic::OpenChildUI(root, data);
       case HelpEntry::Kind::Row:
         return UICtrlHelpRow::OpenChildUI(root, data);
       case HelpEntry::Kind::Text:
         return UICtrlHelpText::OpenChildUI(root, data);
       case HelpEntry::Kind::Picture:
         return UICtrlHelpPicture::OpenChildUI(root, data);
-      case HelpEntry::Kind::Nothing:
-        return UICtrlHelpNothing::OpenChildUI(root, data);
       default:
         return UICtrlHelpMessage::OpenChildUI(root, data);
     }
@@ -232,7 +228,7 @@ engine::Task<> UICtrlUserFeedback::LoadTopics(CancelToken shown) {
   std::vector<HelpEntry>& entries = m_pages.back().entries;
   entries.clear();
   for (const HelpSection& section : *sections)
-    entries.push_back({.kind = HelpEntry::Kind::Topic, .text = ShownAsWritten(section.name), .id = section.id});
+    entries.push_back({.text = ShownAsWritten(section.name), .id = section.id, .isTopic = true});
   OnSearch(Wanted());  // he may have typed already
 }
 
