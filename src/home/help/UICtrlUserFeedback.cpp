@@ -38,7 +38,7 @@ void Report(const char* event, const char* parameter, std::string value) {
 HelpEntry RowOf(const HelpArticle& article) {
   return {.text = ShownAsWritten(article.title), .id = article.id, .isArticle = true};
 }
-HelpEntry Nothing(int text) { return {.kind = HelpEntry::Kind::Text, .text = GetStr(text), .isNothing = true}; }
+HelpEntry InPlaceOfRows(int text) { return {.kind = HelpEntry::Kind::Text, .text = GetStr(text), .isNothing = true}; }
 
 std::string DayOf(int64_t time) {
   return core::DateTime::UnixEpoch().AddSeconds(double(time)).ToLocalTime().ToString("yyyy-MM-dd");
@@ -283,7 +283,7 @@ void UICtrlUserFeedback::OnSearch(std::string text) {
     for (const HelpArticle& article : m_articles) {
       if (article.words.find(wanted) != std::string::npos) m_shown.push_back(RowOf(article));
     }
-    if (m_shown.empty() && m_hasAll) m_shown.push_back(Nothing(kNothingFoundText));
+    if (m_shown.empty() && m_hasAll) m_shown.push_back(InPlaceOfRows(kNothingFoundText));
     if (!m_hasAll) LoadForSearch(Alive()).Start();
   }
   ShowLoading();
@@ -305,7 +305,7 @@ engine::Task<> UICtrlUserFeedback::LoadLetters(CancelToken shown) {
                        .id = letter.id,
                        .isNew = Desk().NoteNews(letter) > 0});
   }
-  if (entries.empty()) entries.push_back(Nothing(kNoLettersText));
+  if (entries.empty()) entries.push_back(InPlaceOfRows(kNoLettersText));
   Report("Feedback_Message_Click", "message_number", std::to_string(letters->size()));
   m_shown = entries;
   ShowEntries();
