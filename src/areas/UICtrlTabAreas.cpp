@@ -36,15 +36,16 @@ void UICtrlTabAreas::ScreenAdapter(const home::PageRoom&) {
   RefreshAreaList();
 }
 
-// Its picture repeats with every second card, or with a large one: so it crosses between any two, once it does below the
-// first.
+// Its picture repeats with every second card, or with a large one: so it crosses between any two, once it does
+// below the first.
 void UICtrlTabAreas::PutWay() {
-  constexpr float kPicture = 1060, kCrossing = 590, kBelowCrossing = 320;  // from the picture's foot; of what stands there
+  constexpr float kPicture = 1060, kCrossing = 590;     // its height, and where the road crosses it
+  constexpr float kStart = 320;                         // so far below the first card stands the signpost
   const float first = uiview->slider->EndRemainOffset;  // it lies at the end
   const float foot = std::fmod(first - kCrossing + kPicture, kPicture) - kPicture;
   const float top = uiview->Way->GetAnchoredPosition().y;
   uiview->Way->SetSizeDelta({uiview->Way->SizeDelta().x, top - foot});
-  uiview->Start->SetAnchoredPosition({uiview->Start->GetAnchoredPosition().x, first - kBelowCrossing});
+  uiview->Start->SetAnchoredPosition({uiview->Start->GetAnchoredPosition().x, first - kStart});
 }
 
 // With what was built at home meanwhile.

@@ -38,7 +38,9 @@ void Report(const char* event, const char* parameter, std::string value) {
 HelpEntry RowOf(const HelpArticle& article) {
   return {.text = ShownAsWritten(article.title), .id = article.id, .isArticle = true};
 }
-HelpEntry InPlaceOfRows(int text) { return {.kind = HelpEntry::Kind::Text, .text = GetStr(text), .isNothing = true}; }
+HelpEntry InPlaceOfRows(int text) {
+  return {.kind = HelpEntry::Kind::Text, .text = GetStr(text), .isNothing = true};
+}
 
 std::string DayOf(int64_t time) {
   return core::DateTime::UnixEpoch().AddSeconds(double(time)).ToLocalTime().ToString("yyyy-MM-dd");
