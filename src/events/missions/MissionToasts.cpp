@@ -8,6 +8,7 @@
 #include "engine/base/Format.h"
 #include "engine/motion/Tween.h"
 #include "level/windows/screen/UICtrlGame.h"
+#include "ui/core/GUIManager.h"
 #include "ui/popups/AutoPopUIManager.h"
 
 namespace events {
@@ -27,11 +28,24 @@ void MissionToasts::Add(MissionToastData toast, bool isForHome) {
 }
 
 void MissionToasts::ShowNext() {
-  if (areas::UICtrlMiniBuildNew::IsPresenting()) return;
+  if (!std::exchange(m_isNext, true)) ShowInTurn().Start();
+}
+
+// Home's own news comes first, and what follows from the last window's answer.
+engine::Task<> MissionToasts::ShowInTurn() {
+  const auto isAtHome = [] { return app::AppStateManager::Instance().IsMainState(); };
+  const auto isTold = [] {
+    return ui::AutoPopUIManager::Instance().PopCount() == 0 && !ui::GUIManager::Instance().IsWindowOpen();
+  };
+  const bool wasAtHome = isAtHome();
+  co_await engine::NextFrame();
+  co_await engine::Until([=] { return !isAtHome() || isTold(); });
+  m_isNext = false;
+  if (wasAtHome && !isAtHome()) m_atHome.clear();  // he plays on, and the event's icon tells the rest
+  if (areas::UICtrlMiniBuildNew::IsPresenting()) co_return;
   while (!m_shown || !m_shown->IsActive()) {
-    const bool isAtHome = app::AppStateManager::Instance().IsMainState() && !m_atHome.empty();
-    auto& waiting = isAtHome ? m_atHome : m_anywhere;
-    if (waiting.empty()) return;
+    auto& waiting = isAtHome() && !m_atHome.empty() ? m_atHome : m_anywhere;
+    if (waiting.empty()) co_return;
     MissionToastData next = std::move(waiting.front());
     waiting.pop_front();
     m_shown = m_window(std::move(next), [this] { ShowNext(); });

@@ -62,9 +62,11 @@ class MissionToasts {
 
  private:
   void ShowNext();
+  engine::Task<> ShowInTurn();
   const MissionToastWindow m_window;
   std::deque<MissionToastData> m_anywhere, m_atHome;
   engine::Ref<ui::IUICtrlBase> m_shown;
+  bool m_isNext = false;  // once home is quiet
 };
 
 }  // namespace events
