@@ -256,13 +256,14 @@ void BoatRacePage::OnArrived() {
   app::AudiosManager::Instance().PlayOneShot(int(Race().HasPrize() ? Parts().WonAudio : Parts().LostAudio));
 }
 
-// At the line, for those who win something.
+// At the line, for those who win something: they take it aboard from over the line.
 void BoatRacePage::ShowAward(size_t racer, const RaceProgress& progress) {
   const RaceBoat& boat = *Parts().Boats[racer];
   const auto row = std::ranges::find(progress.rows, int(racer), &RaceStanding::racer);
   const size_t place = size_t(row - progress.rows.begin()) + 1;
-  const bool isAwarded =
-      row != progress.rows.end() && row->score >= progress.goal && place <= Boats().PrizesOfPlaces().size();
+  const bool isPrized = place <= std::min(Boats().PrizesOfPlaces().size(), Parts().Boxes.size());
+  const bool isAwarded = isPrized && row != progress.rows.end() && row->score >= progress.goal;
+  if (isPrized) Parts().Boxes[place - 1]->Root()->SetActive(!isAwarded);
   if (isAwarded == boat.Award->IsActive()) return;
   boat.Award.SetActive(isAwarded);
   if (!isAwarded) return;
