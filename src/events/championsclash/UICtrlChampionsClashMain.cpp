@@ -160,8 +160,8 @@ void UICtrlChampionsClashMain::TryStartGuide() {
   ui::CommonGuideGroupData steps;
   if (Clash().NeedGuide(GuidePlayer)) {
     auto step = GuideStep(ui::EnGuideType::enChampionsClashPlayer, kPlayerGuide, GuidePlayer);
-    step.ResponseArea = uiview->playerPositions[0].Get();
-    step.AppendStencilArea = {uiview->playerPositions[1].Get()};
+    step.ResponseArea = m_players[1]->Card.Get();
+    step.AppendStencilArea = {m_players[2]->Card.Get()};
     step.DialogYPos = kOverUpperHeads;
     steps.AddGuideData(std::move(step));
   }

@@ -25,6 +25,7 @@ class UIItemChampionsClashPlayer : public ui::UIItemBase {
   NODES(SelfEffectObj, OtherEffectObj, Whole, Broken, Name, ScoreObj, LockObj);
   NODES(HeadRoot, BrokenTopRoot, BrokenBotRoot);
   TEXTS(ScoreText);
+  PARTS(engine::RectTransform, Card);  // all of it
   PARTS(home::UIItemName, NameItem);
 
   const ChampionsClashPlayer& Player() const { return m_player; }
