@@ -34,12 +34,13 @@ void MissionToasts::ShowNext() {
 // Home's own news comes first, and what follows from the last window's answer.
 engine::Task<> MissionToasts::ShowInTurn() {
   const auto isAtHome = [] { return app::AppStateManager::Instance().IsMainState(); };
-  const auto isTold = [] {
-    return ui::AutoPopUIManager::Instance().PopCount() == 0 && !ui::GUIManager::Instance().IsWindowOpen();
+  const auto isQuiet = [=] {
+    return !isAtHome() || (ui::AutoPopUIManager::Instance().PopCount() == 0 &&
+                           !ui::GUIManager::Instance().IsWindowOpen());
   };
   const bool wasAtHome = isAtHome();
   co_await engine::NextFrame();
-  co_await engine::Until([=] { return !isAtHome() || isTold(); });
+  co_await engine::Until(isQuiet);
   m_isNext = false;
   if (wasAtHome && !isAtHome()) m_atHome.clear();  // he plays on, and the event's icon tells the rest
   if (areas::UICtrlMiniBuildNew::IsPresenting()) co_return;
