@@ -23,14 +23,15 @@ void UICtrlTabAreas::InitCtrl() {
                                 [](engine::Node* root) { return UICtrlAreasItem::OpenChildUI(root); });
 }
 
-// The current area lies in the middle, be it the first one, with nothing below it.
-void UICtrlTabAreas::ScreenAdapter(const home::PageRoom&) {
+// The current area lies in the middle of what the camera leaves, be it the first one, with nothing below it.
+void UICtrlTabAreas::ScreenAdapter(const home::PageRoom& room) {
   constexpr float kLeastRoom = 60;
   ui::GUIInfiniteScrollView& list = *uiview->slider;
   const auto around = [&](int index) {
     return std::max(kLeastRoom, (list.ViewSize() - list.GetItemSize(index)) / 2);
   };
-  list.StartRemainOffset = around(0);
+  m_lower = room.topDistance / 2;
+  list.StartRemainOffset = around(0) + m_lower;
   list.EndRemainOffset = around(std::max(0, AreaCount() - 1));
   PutWay();
   RefreshAreaList();
@@ -55,8 +56,11 @@ void UICtrlTabAreas::PureShow() {
 }
 
 void UICtrlTabAreas::RefreshAreaList() {
-  uiview->slider->RefreshCount(AreaCount());
-  uiview->slider->JumpToIndex(MiniBuildManager::Instance().GetCurAreasIndex());
+  ui::GUIInfiniteScrollView& list = *uiview->slider;
+  list.RefreshCount(AreaCount());
+  list.JumpToIndex(MiniBuildManager::Instance().GetCurAreasIndex());
+  list.ContentRect().SetAnchoredPosition({0, list.CurPos() - m_lower});
+  list.RefreshAllItem();
 }
 
 void UICtrlTabAreas::LayOut() { uiview->slider->ShowAnew(AreaCount()); }

@@ -23,6 +23,7 @@ class UICtrlTabAreas : public ui::UICtrlBase<UICtrlTabAreas, UIViewTabAreas, hom
   void RefreshAreaList();
   void LayOut();  // cards have another size; who comes back from a film finds the list where he left it
   bool TakesTaps() const override { return true; }
+  float m_lower = 0;  // than the middle of the screen
 };
 
 }  // namespace areas
