@@ -272,6 +272,8 @@ void UIItemMergeBoard::Sync() {
     if (index == m_held) LetGo();
     DropBlock(index, false);
   }
+  for (const MergeStep& step : m_waiting)  // these are still to come flying
+    if (step.kind == MergeStep::Placed || step.kind == MergeStep::Bubbled) DropBlock(step.cell, false);
 
   const MergeMap* map = m_game->Map();
   const auto* locks = map ? map->GetLockPos(m_game->CurRegion()) : nullptr;
