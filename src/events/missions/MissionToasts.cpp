@@ -35,14 +35,12 @@ void MissionToasts::ShowNext() {
 engine::Task<> MissionToasts::ShowInTurn() {
   const auto isAtHome = [] { return app::AppStateManager::Instance().IsMainState(); };
   const auto isQuiet = [=] {
-    return !isAtHome() || (ui::AutoPopUIManager::Instance().PopCount() == 0 &&
-                           !ui::GUIManager::Instance().IsWindowOpen());
+    return !isAtHome() ||
+           (ui::AutoPopUIManager::Instance().PopCount() == 0 && !ui::GUIManager::Instance().IsWindowOpen());
   };
-  const bool wasAtHome = isAtHome();
   co_await engine::NextFrame();
   co_await engine::Until(isQuiet);
   m_isNext = false;
-  if (wasAtHome && !isAtHome()) m_atHome.clear();  // he plays on, and the event's icon tells the rest
   if (areas::UICtrlMiniBuildNew::IsPresenting()) co_return;
   while (!m_shown || !m_shown->IsActive()) {
     auto& waiting = isAtHome() && !m_atHome.empty() ? m_atHome : m_anywhere;
