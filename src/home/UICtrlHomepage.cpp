@@ -188,6 +188,7 @@ void UICtrlHomepage::RefreshMiniGame() {
   ui::CommonGuideHelper::StartGuide({.Type = ui::EnGuideType::enMiniGameBtnClick,
                                      .ResponseArea = engine::RectTransform::Of(*GetPlayButtonTransform()),
                                      .ContentTxt = config::GameTable::GetStr(kGuideText),
+                                     .AppendStencilArea = {engine::RectTransform::Of(*uiview->MiniGamePrize)},
                                      .IsShowSkip = true,
                                      .IsDue = [] { return MiniGamesManager::Instance().IsShowMiniGameBtn(); },
                                      .StartAct = shown},
