@@ -11,6 +11,7 @@
 #include "level/LevelTargets.h"
 #include "level/windows/end/AddMovesPosters.h"
 #include "level/windows/end/LossCosts.h"
+#include "level/windows/end/SaveDialogManager.h"
 #include "level/windows/end/UICtrlAddFive.h"
 #include "player/User.h"
 #include "rewards/lives/LifeManager.h"
@@ -105,7 +106,7 @@ void UICtrlAddFive::ShowButtons(bool isShown) {
   }
   uiview->BtnsRoot.SetActive(isShown);
   const std::string loss = WhatLosingCosts();
-  uiview->LossText.SetActive(!loss.empty() && !m_isSaveDialogShowing);  // else all of it is listed
+  uiview->LossText.SetActive(!loss.empty());
   uiview->LossText->SetString(engine::FormatText(config::GameTable::GetStr(kGivingUpText), loss));
 
   const player::User& user = player::User::Instance();
