@@ -26,12 +26,18 @@ engine::Rect PlaceOf(const engine::SpriteRenderer& picture) {
   return engine::WorldBounds(picture.GetNode().World(), picture.sprite->DrawnBounds());
 }
 
+// What ends by itself before its paper does is whole, wherever that lies.
+bool IsCutOff(const engine::SpriteRenderer& picture) {
+  const engine::Rect paper = picture.sprite->Bounds(), drawn = picture.sprite->DrawnBounds();
+  return drawn.x < paper.x + kNearlyThere || drawn.Right() > paper.Right() - kNearlyThere;
+}
+
 }  // namespace
 
 void GoesOnAside::AddTo(engine::Node& node, const engine::Node& page) {
   const Edges edges = EdgesOf(page);
   for (const auto* picture : node.AllInChildren<engine::SpriteRenderer>(true)) {
-    if (!picture->sprite) continue;
+    if (!picture->sprite || !IsCutOff(*picture)) continue;
     const engine::Rect place = PlaceOf(*picture);
     if (place.x > edges.left + kNearlyThere && place.Right() < edges.right - kNearlyThere) continue;
     auto* more = picture->GetNode().Add<GoesOnAside>();
