@@ -1,6 +1,6 @@
 #pragma once
-// The places are drawn as wide as a phone, or a little wider. On a tablet they stand in the middle, and what is cut off
-// at the edge of the page goes on beyond it, mirrored: sky, ground and what frames them.
+// The places are drawn wider than a phone, as far as a tablet shows them. What is cut off at the edge of the page goes
+// on beyond it, mirrored: sky, ground and what frames them.
 #include "engine/draw/Renderer.h"
 
 namespace areas {
