@@ -44,10 +44,8 @@ struct BakeryTest : tests::TimedEvents {
     ASSERT_TRUE(UICtrlMerge3ActivityMain::UICtrl());
   }
   static void DrawClouds() {
-    std::vector<std::string> pieces{"shadow"};
-    for (int heap = 1; heap <= 6; ++heap) pieces.push_back(std::to_string(heap));
-    for (const std::string& piece : pieces) {
-      const std::string name = "ui_merge3activity_cloud_" + piece;
+    for (const char* piece : {"bank", "shadow", "puff1", "puff2", "puff3", "puff4"}) {
+      const std::string name = std::string("ui_merge3activity_cloud_") + piece;
       engine::Content::AddBuiltIn("pictures/" + name, engine::Picture(8, 8, {255, 255, 255, 255}).ToPng());
       engine::Content::AddBuiltIn("sprites/" + name,
                                   engine::SpriteData{.picture = name, .width = 8, .height = 8}.Encode());
@@ -261,22 +259,24 @@ TEST_F(BakeryTest, CloudsDriftForSomeSecondsAfterATouchThenStandStill) {
   EXPECT_TRUE(reach() == rests);
 }
 
-TEST_F(BakeryTest, CloudsThrowAShadowOnlyWhereOneSeesIt) {
+TEST_F(BakeryTest, CloudsHaveShadowsAndPuffsOnlyWhereTheyEnd) {
   DrawClouds();
   Open();
   MergeClouds& clouds = *Board().Clouds;
   const struct {
     const char* what;
     MergeClouds::Regions regions;
-    size_t heaps, shadows;
+    size_t shadows, sides;  // on how many cells around each; open ones
   } cases[] = {
-      {"on what is open", {{{0, 0}, 1}}, 1, 1},
-      {"the first of four lies on the others", {{{0, 0}, 1}, {{0, 1}, 1}, {{1, 0}, 1}, {{1, 1}, 1}}, 4, 3},
-      {"a later region lies below", {{{0, 0}, 1}, {{0, 1}, 2}, {{1, 0}, 1}, {{1, 1}, 1}}, 4, 4},
-      {"and throws none on this one", {{{0, 0}, 2}, {{0, 1}, 1}, {{1, 0}, 1}, {{1, 1}, 1}}, 4, 3}};
-  for (const auto& [what, regions, heaps, shadows] : cases) {
+      {"on what is open", {{{0, 0}, 1}}, 4, 4},
+      {"the first of four lies on the others", {{{0, 0}, 1}, {{0, 1}, 1}, {{1, 0}, 1}, {{1, 1}, 1}}, 10, 8},
+      {"a later region lies below", {{{0, 0}, 1}, {{0, 1}, 2}, {{1, 0}, 1}, {{1, 1}, 1}}, 11, 10},
+      {"and throws none on this one", {{{0, 0}, 2}, {{0, 1}, 1}, {{1, 0}, 1}, {{1, 1}, 1}}, 10, 10},
+      {"later ones are one bank", {{{0, 0}, 1}, {{0, 2}, 2}, {{0, 3}, 3}}, 11, 10}};
+  for (const auto& [what, regions, shadows, sides] : cases) {
     clouds.Show(regions, {});
-    EXPECT_EQ(clouds.Mesh().vertices.size(), 4 * (heaps + shadows)) << what;
+    const size_t puffs = 2 * sides, halves = 2;
+    EXPECT_EQ(clouds.Mesh().vertices.size(), 4 * (regions.size() + shadows + halves * puffs)) << what;
   }
 }
 

@@ -1,10 +1,10 @@
 #pragma once
-// The clouds over what is still closed of a merging board: a heap of round puffs for each cell, which are one bank
-// together. The region that opens next is white, and lies before the later ones.
+// The clouds over what is still closed of a merging board: one bank, and round puffs that hang over its border. The
+// region that opens next is white, and lies before the later ones.
 //
 //   Clouds->Show({{{0, 3}, 2}, {{0, 4}, 2}}, {-420, 420});
 #include <map>
-#include <string_view>
+#include <vector>
 
 #include "engine/ui/Image.h"
 
@@ -20,14 +20,28 @@ class MergeClouds : public engine::Image {
   using Regions = std::map<Cell, int>;
 
   void Show(Regions regions, engine::Vec2 first);  // where the middle of the cell 0, 0 is, or would be
-  void Drift(float time, float wind);              // 0: the heaps stand still
+  void Drift(float time, float wind);              // 0: the bank stands still
+  engine::Color TintOf(const Cell& cell) const;
   void FillMesh(engine::GraphicMesh& mesh) override;
 
  private:
-  bool HasShadow(const Cell& cell) const;  // neither its region nor an earlier one hides it all
-  void Add(engine::GraphicMesh& mesh, std::string_view piece, const Cell& cell,
-           engine::Vec2 moved = {}) const;
-  void AddHeap(engine::GraphicMesh& mesh, const Cell& cell) const;
+  enum class Bank { All, Next };  // the later regions are seen of the first, which goes on below the next one
+  struct Puff {
+    engine::Vec2 middle, out;  // to where it hangs over
+    float size;
+    float melts;  // so far from its middle
+    int look;
+    bool isLit;  // at the bank's upper edge
+  };
+  engine::Vec2 MiddleOf(const Cell& cell) const {
+    return m_first + engine::Vec2{float(cell.column), -float(cell.line)} * kPitch;
+  }
+  engine::Vec2 Drifted(engine::Vec2 at, float phase = 0) const;
+  bool IsIn(Bank bank, const Cell& cell) const;
+  std::vector<Puff> PuffsAround(Bank bank, const std::vector<Cell>& cells) const;
+  static void Add(engine::GraphicMesh& mesh, const Puff& puff, const engine::Sprite& look,
+                  engine::Color tint);
+  void Add(engine::GraphicMesh& mesh, Bank bank) const;
 
   Regions m_regions;
   engine::Vec2 m_first;

@@ -112,6 +112,10 @@ void UIItemMergeCloud::ShowBadge(const std::string& sprite) {
   WantedImg->sprite = assets::AssetManager::LoadSprite(sprite);
 }
 
+void UIItemMergeCloud::Tint(engine::Color tint) {
+  for (engine::Image* drift : {&*PrizeDrift, &*WantedDrift}) drift->color = tint;
+}
+
 void UIItemMergeCloud::Lift(float delay) {
   CloudImg.SetActive(true);
   LockBadge.SetActive(false);
@@ -284,14 +288,15 @@ void UIItemMergeBoard::Sync() {
   for (const MergeCell& cell : cells) {
     if (!m_game->IsClouded(cell)) continue;
     m_clouded[cell.index] = cell.region;
-    const MergeItem* wanted = cell.index == lock ? m_game->MainItemOf(m_game->StepOpening(cell.region)) : nullptr;
+    const MergeItem* wanted =
+        cell.index == lock ? m_game->MainItemOf(m_game->StepOpening(cell.region)) : nullptr;
     if (UIItemMergeCloud* cloud = wanted ? CloudAt(cell.index) : nullptr)
       cloud->ShowBadge(m_game->GetItemIcon(wanted->ID));
   }
   for (const auto& [index, block] : m_blocks)
     if (block) block->GetNode().SetActive(!m_clouded.contains(index));
-  ShowClouds();
   ShowPrizes(cells);
+  ShowClouds();
   std::erase_if(m_clouds, [](const auto& cloud) {
     if (cloud.second && !cloud.second->IsClear()) return false;
     if (cloud.second) cloud.second->Recycle();
@@ -307,6 +312,8 @@ void UIItemMergeBoard::ShowClouds() {
   for (const auto& [cell, region] : m_clouded) regions[{lineOf(cell), cell % m_shape.columns}] = region;
   const Vec3 first = PositionOf(0);
   Clouds->Show(std::move(regions), {first.x, first.y});
+  for (const auto& [cell, cloud] : m_clouds)
+    if (cloud) cloud->Tint(Clouds->TintOf({lineOf(cell), cell % m_shape.columns}));
 }
 
 UIItemMergeCloud* UIItemMergeBoard::CloudAt(int cell) {

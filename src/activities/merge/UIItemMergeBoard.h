@@ -52,8 +52,9 @@ class UIItemMergeCloud : public ui::UIItemBase {
   bool IsClear() const;
   void ShowBadge(const std::string& sprite);  // what lifts its region
   void ShowPrize(const std::string& sprite);
-  void Lift(float delay);  // and is gone
-  IMAGES(CloudImg, PrizeImg, WantedImg);
+  void Tint(engine::Color tint);  // as the bank is there
+  void Lift(float delay);         // and is gone
+  IMAGES(CloudImg, PrizeImg, PrizeDrift, WantedImg, WantedDrift);
   NODES(Prize, LockBadge);
 };
 
@@ -108,7 +109,7 @@ class UIItemMergeBoard : public ui::UIItemBase,
   UIItemMergeBlock* AddBlock(const MergeCell& cell);
   void DropBlock(int cell, bool isShrinking);
   void RefreshStars();
-  void Sync();  // what is seen is what is kept
+  void Sync();        // what is seen is what is kept
   void ShowClouds();  // over m_clouded
   void ShowPrizes(const std::vector<MergeCell>& cells);
   UIItemMergeCloud* CloudAt(int cell);  // made if there is none
