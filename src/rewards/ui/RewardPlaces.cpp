@@ -4,15 +4,15 @@
 
 namespace rewards {
 
-RewardPlaces PlaceRewards(size_t count, engine::Vec2 area, float arch) {
-  constexpr float kRoom = 250, kLargest = 1.3f;  // of an item; and how much it may grow
+RewardPlaces PlaceRewards(size_t count, engine::Vec2 area, float arch, float largest) {
+  constexpr float kRoom = 250;  // of an item
   RewardPlaces places;
   if (count == 0) return places;
   size_t columns = 1;
   float cell = 0;
   for (size_t inRow = 1; inRow <= count; ++inRow) {
     const size_t rows = (count + inRow - 1) / inRow;
-    const float fits = std::min({area.x / float(inRow), area.y / float(rows), kRoom * kLargest});
+    const float fits = std::min({area.x / float(inRow), area.y / float(rows), kRoom * largest});
     if (fits > cell) cell = fits, columns = inRow;
   }
   const size_t rows = (count + columns - 1) / columns;

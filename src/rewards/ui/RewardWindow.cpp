@@ -35,6 +35,7 @@ constexpr float kJumpTime = 0.57f, kBoxOpenTime = 0.25f;  // of a box
 constexpr float kOpensItself = 5, kOpensAtOnce = 1;
 constexpr float kItemTime = 0.43f, kItemInterval = 0.06f, kPopTime = 0.3f;
 constexpr float kDoubleTime = 1.1f, kFadeTime = 0.18f;
+constexpr float kLargestItem = 1.95f;  // one that comes alone fills the page
 constexpr int kBoxJumpAudio = 572, kBoxOpenAudio = 573;
 
 void PlaySound(int id) {
@@ -46,7 +47,9 @@ float RoomOfText(const UIViewReward& parts) {
   if (!parts.ContentText || !parts.ContentText->GetNode().IsActive()) return 0;
   const engine::RectTransform& root = *parts.RewardRoot_trans;
   const auto* text = engine::RectTransform::Of(parts.ContentText->GetNode());
-  return std::max(0.0f, root.LocalRect().Top() - root.GetNode().ToLocal(text->WorldCorners()[0]).y);
+  const float end = root.GetNode().ToLocal(text->WorldCorners()[0]).y;
+  if (end < root.LocalRect().y) return 0;  // it stands below them
+  return std::max(0.0f, root.LocalRect().Top() - end);
 }
 
 }  // namespace
@@ -131,7 +134,7 @@ void RewardWindow::PlaceItems() {
   if (!Parts().RewardRoot_trans) return;
   engine::RectTransform& root = *Parts().RewardRoot_trans;
   const float text = RoomOfText(Parts());
-  m_places = PlaceRewards(m_items.size(), root.Size() - Vec2{0, text}, Parts().Arch);
+  m_places = PlaceRewards(m_items.size(), root.Size() - Vec2{0, text}, Parts().Arch, kLargestItem);
   for (Vec2& place : m_places.positions) place.y -= text / 2;
   for (Item& item : m_items) {
     item.widget = GUIItemNum::Create(&root.GetNode(), item.reward);
@@ -238,8 +241,8 @@ Task<> RewardWindow::BringItems(CancelToken) {
   for (size_t i = 0; i < m_items.size(); ++i) {
     if (!m_items[i].widget) continue;
     m_items[i].widget->PlayHoverAni(i == 0, i + 1 == m_items.size());
-    if (m_data.ShowRewardShownEff.empty()) continue;
-    m_items[i].widget->ShowShownEff(m_data.ShowRewardShownEff, m_data.EffectRootScale);
+    const bool isPlain = m_data.ShowRewardShownEff.empty();
+    m_items[i].widget->ShowShownEff(isPlain ? "PrizeGlow" : m_data.ShowRewardShownEff, m_data.EffectRootScale);
   }
 }
 
