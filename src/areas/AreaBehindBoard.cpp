@@ -1,6 +1,7 @@
 #include "areas/AreaBehindBoard.h"
 
 #include <algorithm>
+#include <array>
 
 #include "areas/AreaLenses.h"
 #include "areas/AreaScene.h"
@@ -10,6 +11,7 @@
 #include "board/map/TiledMap.h"
 #include "core/GameServices.h"
 #include "core/utils/Objects.h"
+#include "engine/base/Format.h"
 #include "engine/draw/Camera.h"
 #include "engine/draw/RenderTexture.h"
 #include "engine/draw/Sheets.h"
@@ -85,6 +87,14 @@ engine::Task<> AreaBehindBoard::Take(engine::Ref<Node> area, level::LevelKind ki
   const auto* ground = area->GetInChildren<SpineAnimationManager_App1>();
   m_overBoard = ground ? ground->Stage.OverBoard : 0;
   Place();
+  if (ground) {
+    const engine::Ref<Node> far = AddFar(ground->Stage, kind);
+    const auto isFarHere = [=] { return !far || engine::AreSheetsHere(*far); };
+    co_await engine::Until(isFarHere, kLongestWait, Alive());
+    const auto isFarDrawn = [start = engine::Time::Frame()] { return engine::Time::Frame() > start + 1; };
+    co_await engine::Until(isFarDrawn, Alive());
+    if (!taking || taking.Get() != m_lens.Get() || !area) co_return;
+  }
   const auto lit = [sharp = texture->Read(), light = LightOf(*area, kind)] {
     return InLightOfLevel(sharp, light);
   };
@@ -102,6 +112,7 @@ engine::Task<> AreaBehindBoard::Take(engine::Ref<Node> area, level::LevelKind ki
   if (!m_sides.entity) m_sides = assets::AssetManager::Instantiate("StageSides", GetNode().Parent());
   auto* sides = m_sides.entity ? m_sides.entity->Get<StageSides>() : nullptr;
   if (sides) {
+    sides->KeepClearOf(m_board);
     sides->Show(AreaScene::Instance().LeafOfLevel(), kind);
     sides->GetNode().GetOrAdd<engine::SortingGroup>()->sortingOrder = kAboveArea + 1;
   }
@@ -123,6 +134,44 @@ engine::Task<> AreaBehindBoard::Take(engine::Ref<Node> area, level::LevelKind ki
   PutLensAway();
 }
 
+// On the page, what lies at the board's upper edge.
+float AreaBehindBoard::HighestSeen() const {
+  return m_board.IsEmpty() ? m_overBoard : GetNode().ToLocal({0, m_board.Top()}).y;
+}
+
+// The goals and the board would cut off whatever is tall. So the lens sees the sky there, and something whole far away, as
+// large as there is room for it.
+Node* AreaBehindBoard::AddFar(const AreaStage& stage, level::LevelKind kind) const {
+  if (stage.Far.empty()) return nullptr;
+  constexpr int kOverArea = 9000;
+  constexpr float kGoals = 3.45f, kFrame = 0.15f, kRoom = 2.1f;  // of the page; so much a far land needs
+  constexpr float kSkyWider = 16, kSkyHigher = 2.5f;
+  constexpr std::array kShades{engine::Color(), engine::Color::Hex(0x8478C4), engine::Color::Hex(0x70508C),
+                               engine::Color()};
+  const bool isEvening = kind == level::LevelKind::Hard || kind == level::LevelKind::SuperHard;
+  const Rect view = core::GameServices::Current().Camera2D()->View();
+  const float goals = GetNode().ToLocal({0, view.Top()}).y - kGoals;
+  const float horizon = HighestSeen() + kFrame;
+  Node* far = Node::Create("Far", m_lens.Get());
+  far->SetLocalPosition({0, horizon, -m_lens->LocalPosition().z});
+  far->Add<engine::SortingGroup>()->sortingOrder = kOverArea;
+  const auto add = [&](std::string_view part, int order, Vec3 scale) {
+    Node* node = Node::Create(engine::Format("far_{}{}", stage.Far, part), far);
+    node->SetLocalScale(scale);
+    auto* picture = node->Add<engine::SpriteRenderer>();
+    picture->sprite = assets::AssetManager::LoadSprite(node->Name());
+    picture->sortingOrder = order;
+    return picture;
+  };
+  const float high = std::clamp((goals - horizon) / kRoom, 0.4f, 1.4f);
+  const Vec3 scale{std::max(high, 0.5f), high, 1};  // as wide as the page at least
+  add("_sky", 0, {kSkyWider, kSkyHigher, 1});
+  add("", 1, scale)->color = kShades[size_t(kind)];
+  if (isEvening) add("_lit", 2, scale);
+  core::Utility::SetLayers(*far, kLayerOfLensAlone);
+  return far;
+}
+
 StageLight AreaBehindBoard::LightOf(const Node& area, level::LevelKind kind) const {
   const auto onPicture = [&](Vec2 onPage) {
     return Vec2{0.5f + onPage.x / kPageWidth, 0.5f - onPage.y / kPageHeight};
@@ -133,15 +182,19 @@ StageLight AreaBehindBoard::LightOf(const Node& area, level::LevelKind kind) con
     return Rect{from.x, from.y, to.x - from.x, to.y - from.y};
   };
   const Rect view = core::GameServices::Current().Camera2D()->View();
-  StageLight light{kind, seen(view), {}, {}};
+  StageLight light{kind, seen(view), onPicture({0, HighestSeen()}).y, {}, {}};
   if (level::LevelManager::Instance().BoardCount == 1) {  // or it would stay behind the next ones
     for (const Rect& part : PlaceOfBoard()) light.board.push_back(seen(part));
   }
-  for (const Vec2& lamp : StageSides::LampsOn(view))
-    light.lamps.push_back(onPicture(GetNode().ToLocal(lamp).XY()));
+  for (const StageSides::Lamp& lamp : StageSides::LampsOn(view, m_board)) {
+    if (lamp.size > 0) light.lamps.push_back(onPicture(GetNode().ToLocal(lamp.at).XY()));
+  }
   const auto* ground = area.GetInChildren<SpineAnimationManager_App1>();
   if (!ground) return light;
-  for (const Vec2& lamp : ground->Stage.Lamps) light.lamps.push_back(onPicture(lamp));
+  constexpr float kFoot = 1;  // of what is far away
+  for (const Vec2& lamp : ground->Stage.Lamps) {
+    if (lamp.y < HighestSeen() - kFoot) light.lamps.push_back(onPicture(lamp));
+  }
   return light;
 }
 
@@ -151,12 +204,13 @@ void AreaBehindBoard::Place() {
   const Node* page = GetNode().Parent();
   const Rect view = screen->View();
   m_seen = view.Size();
-  Rect board;
-  for (const Rect& part : PlaceOfBoard()) board = engine::Around(board, part);
+  m_board = {};
+  for (const Rect& part : PlaceOfBoard()) m_board = engine::Around(m_board, part);
+  if (m_sides.entity) m_sides.entity->Get<StageSides>()->KeepClearOf(m_board);
   const float height = page->ToLocal({0, view.Top()}).y - page->ToLocal({0, view.y}).y;
   const float spare = std::max(0.0f, (kPageHeight * kLarger - height) / 2);
-  const float wanted = page->ToLocal({0, board.Top()}).y - m_overBoard * kLarger;
-  GetNode().SetLocalPosition({0, board.IsEmpty() ? 0 : std::clamp(wanted, -spare, spare)});
+  const float wanted = page->ToLocal({0, m_board.Top()}).y - m_overBoard * kLarger;
+  GetNode().SetLocalPosition({0, m_board.IsEmpty() ? 0 : std::clamp(wanted, -spare, spare)});
   GetNode().SetLocalScale(kLarger);
 }
 

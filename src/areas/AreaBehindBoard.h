@@ -10,6 +10,7 @@
 
 namespace areas {
 
+struct AreaStage;
 struct StageLight;
 
 class AreaBehindBoard : public engine::Component {
@@ -20,12 +21,15 @@ class AreaBehindBoard : public engine::Component {
   void OnLate() override;
 
  private:
+  float HighestSeen() const;
+  engine::Node* AddFar(const AreaStage& stage, level::LevelKind kind) const;
   StageLight LightOf(const engine::Node& area, level::LevelKind kind) const;
   void Place();
   void PutLensAway();
   engine::Ref<engine::Node> m_area, m_lens;  // while the picture is taken
   assets::EntityObject m_sides;
   float m_overBoard = 0;  // the height on the page that lies at the board's upper edge
+  engine::Rect m_board;   // in the world
   engine::Vec2 m_seen;    // of the world, as it was placed
 };
 

@@ -39,9 +39,10 @@ struct SpineInSceneSendBack {
 // The area behind a level's board (AreaBehindBoard.h).
 struct AreaStage {
   float OverBoard = 0;              // this height of the page lies at the board's upper edge
+  std::string Far;                  // what one sees between there and the goals: content/drawings/far_….svg
   std::string Leaf = "broad";       // what grows around the board: content/drawings/leaves_….svg
   std::vector<engine::Vec2> Lamps;  // on the page, lit in the evening
-  FIELDS(OverBoard, Leaf, Lamps)
+  FIELDS(OverBoard, Far, Leaf, Lamps)
 };
 
 class SpineAnimationManager_App1 : public SpineAnimationManager {

@@ -39,18 +39,18 @@ constexpr Hour kEvening = {{{{0, Color::Hex(0x2A1F7E)},
                              {960, Color::Hex(0xC8B0E8)},
                              {1700, Color::Hex(0x8498E8)}}},
                            Color::Hex(0x3A2E90)};
-constexpr Hour kRedEvening = {{{{0, Color::Hex(0x4A1060)},
-                                {210, Color::Hex(0xA8205C)},
-                                {350, Color::Hex(0xE23A4A)},
-                                {455, Color::Hex(0xFF6A3C)},
-                                {560, Color::Hex(0xFF9A48)},
-                                {680, Color::Hex(0xFFD070)}}},
-                              {{{0, Color::Hex(0xC890D8)},
-                                {400, Color::Hex(0xF8A8B0)},
-                                {620, Color::Hex(0xFFC0A0)},
-                                {960, Color::Hex(0xD8B0D8)},
-                                {1700, Color::Hex(0xA088D0)}}},
-                              Color::Hex(0x70184A)};
+constexpr Hour kRedEvening = {{{{0, Color::Hex(0x2A0C3A)},
+                                {210, Color::Hex(0x561844)},
+                                {350, Color::Hex(0x8A2C4C)},
+                                {455, Color::Hex(0xAE4850)},
+                                {560, Color::Hex(0xC86C5C)},
+                                {680, Color::Hex(0xDC9470)}}},
+                              {{{0, Color::Hex(0xB080C0)},
+                                {400, Color::Hex(0xD890A8)},
+                                {620, Color::Hex(0xE0A0A0)},
+                                {960, Color::Hex(0xC09CC8)},
+                                {1700, Color::Hex(0x9078C0)}}},
+                              Color::Hex(0x58143E)};
 constexpr Color kDayCorners = Color::Hex(0x2E7FA8), kGoldenCorners = Color::Hex(0xC8701E);
 constexpr Color kGolden = Color::Hex(0xFFE39A), kSun = Color::Hex(0xFFEDA0), kLamp = Color::Hex(0xFFF2CC);
 constexpr Color kGlow = Color::Hex(0xFFC25A);
@@ -146,7 +146,7 @@ std::vector<float> SkyOf(const Picture& picture, float lowest) {
     const Picture::Pixel& from = picture.At(x, y);
     for (const auto& [dx, dy] : {std::pair{1, 0}, {-1, 0}, {0, 1}, {0, -1}}) visit(x + dx, y + dy, from);
   }
-  // Its edge is as soft as the picture's.
+  // Its edge is as soft as the picture's, and reaches over what is still half sky.
   std::vector<float> soft(sky.size());
   for (int y = 1; y + 1 < height; ++y) {
     for (int x = 0; x < width; ++x) {
@@ -155,7 +155,7 @@ std::vector<float> SkyOf(const Picture& picture, float lowest) {
         for (int dx = -1; dx <= 1; ++dx)
           sum += sky[size_t((y + dy) * width + std::clamp(x + dx, 0, width - 1))];
       }
-      soft[size_t(y * width + x)] = sum / 9;
+      soft[size_t(y * width + x)] = std::min(sum / 5, 1.0f);
     }
   }
   std::copy_n(soft.begin() + width, width, soft.begin());
@@ -201,23 +201,29 @@ float DayLeftIn(const Picture& picture) {
   return Smooth(0.28f, 0.5f, mean / float(picture.Pixels().size()));
 }
 
-// Between the goals and the board one sees only a piece of tall things: the air lies over them, as over what is far.
-float MistAt(float down) {
-  constexpr float kEnds = 720, kFull = 430;
-  return Smooth(kEnds, kFull, down);
+// Over half a house that looks out below the far hills there is mist, as over a meadow in the morning.
+float MistBelow(float horizon) {
+  constexpr float kFull = 60, kThins = 260, kEnds = 560;
+  return Smooth(0, kFull, horizon) * Smooth(kEnds, kThins, horizon);
 }
 
-Color AirOf(const Picture& far) {
-  const int rows = far.Height() / 10;
-  Color sum{0, 0, 0};
-  for (int y = 0; y < rows; ++y) {
-    for (int x = 0; x < far.Width(); ++x) {
-      const Color color = ColorOf(far.At(x, y));
-      sum = {sum.r + color.r, sum.g + color.g, sum.b + color.b};
+// How much of what lies around a point is board: half of it at a straight edge.
+Picture Nearness(const Scene& scene, int width, int height) {
+  constexpr int kReach = 30;
+  Picture board(width, height);
+  for (int y = 0; y < height; ++y) {
+    for (int x = 0; x < width; ++x) {
+      const Vec2 at = scene.PlaceOf({(float(x) + 0.5f) / float(width), (float(y) + 0.5f) / float(height)});
+      board.At(x, y).r = Outside(scene.board, at) > 0 ? 0 : 255;
     }
   }
-  const auto count = float(rows * far.Width());
-  return {sum.r / count, sum.g / count, sum.b / count};
+  return Blurred(Blurred(board, kReach), kReach);
+}
+
+// Where the board bends around a piece of the place, that lies in its shade: dark, and all of one tone.
+Color InShadeOfBoard(Color color, float nearness) {
+  constexpr Color kShade = Color::Hex(0x1B2E5C);
+  return Lerp(color, kShade, 0.85f * Smooth(0.36f, 0.5f, nearness));
 }
 
 Color ByDay(Color color, Vec2 at) {
@@ -252,13 +258,15 @@ Color WithDarkCorners(Color color, Color corners, float x, float down) {
 }  // namespace
 
 Picture InLightOfLevel(const Picture& sharp, const StageLight& light) {
-  constexpr float kRich = 1.2f, kLowestSky = 0.5f, kMist = 0.28f;
-  const Picture near = Halved(sharp), far = Blurred(Blurred(near, 3), 3);
+  constexpr float kRich = 1.2f, kLowestSky = 0.5f;
+  const Picture near = Halved(sharp), far = Blurred(Blurred(near, 3), 3),
+                misty = Blurred(Blurred(far, 18), 18);
   const Scene scene(light, near);
+  const float horizon = scene.PlaceOf({0, light.horizon}).y;
   const Hour* hour = HourOf(light.kind);
   const std::vector<float> sky = hour ? SkyOf(near, kLowestSky) : std::vector<float>();
   const float day = DayLeftIn(far);
-  const Color air = AirOf(far);
+  const Picture nearness = Nearness(scene, near.Width(), near.Height());
   const bool isGolden = light.kind == level::LevelKind::OneHitWin;
   const Color corners = hour ? hour->corners : isGolden ? kGoldenCorners : kDayCorners;
 
@@ -268,19 +276,18 @@ Picture InLightOfLevel(const Picture& sharp, const StageLight& light) {
       const Vec2 at =
           scene.PlaceOf({(float(x) + 0.5f) / float(lit.Width()), (float(y) + 0.5f) / float(lit.Height())});
       const float outside = Outside(scene.board, at), down = at.y / scene.height * kScreenHeight;
-      const float mist = MistAt(down);
-      Color color =
-          Lerp(ColorOf(far.At(x, y)), ColorOf(near.At(x, y)), Smooth(25, 75, outside) * (1 - 0.5f * mist));
-      color = Lerp(color, air, kMist * mist);
+      Color color = Lerp(ColorOf(far.At(x, y)), ColorOf(near.At(x, y)), Smooth(25, 75, outside));
+      if (at.y > horizon) color = Lerp(color, ColorOf(misty.At(x, y)), MistBelow(at.y - horizon));
       const float bright = Brightness(color);
       color = Lerp({bright, bright, bright}, color, kRich);
       if (hour) {
         color = ByEvening(color, *hour, scene, at, outside, day);
-        const float share = std::max(sky[size_t(y * lit.Width() + x)], kMist * mist) * day;
+        const float share = sky[size_t(y * lit.Width() + x)] * day;
         if (share > 0) color = Lerp(color, EveningSky(*hour, down, bright), share);
       } else {
         color = ByDay(isGolden ? color * kGolden : color, at);
       }
+      color = InShadeOfBoard(color, ColorOf(nearness.At(x, y)).r);
       lit.At(x, y) = PixelOf(WithDarkCorners(color, corners, at.x, down));
     }
   }

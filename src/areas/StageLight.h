@@ -14,6 +14,7 @@ struct StageLight {
   level::LevelKind kind = level::LevelKind::Normal;
   // In parts of the picture, from its upper left corner.
   engine::Rect screen{0, 0, 1, 1};
+  float horizon = 0;                // from there down the place begins, softly
   std::vector<engine::Rect> board;  // together its cells
   std::vector<engine::Vec2> lamps;
 };

@@ -18,17 +18,42 @@ static engine::Color ShadeOf(level::LevelKind kind) {
   return kShades[size_t(kind)];
 }
 
+// Of the page: from the screen's left side, from its middle, and from where they hang and stand.
+constexpr float kHangsAt = 0.92f, kStandsAt = 3.84f, kHangingLight = 0.62f, kStandingLight = 1.06f;
+
+static float TopOffset() { return ui::GUIManager::Instance().UITopSafeDistance() / 100; }
+
 // Of a page 10.8 wide, in the world's units.
 static float ScaleOn(const engine::Rect& view) {
   const config::GameSettings& settings = config::GameSettings::Get();
   return std::min(view.width / settings.BaseWidth, view.height / settings.BaseHeight) * 100;
 }
 
-std::array<engine::Vec2, 3> StageSides::LampsOn(const engine::Rect& view) {
-  const float scale = ScaleOn(view), aside = 1.22f * scale, foot = view.y + 2.6f * scale;
-  return {engine::Vec2{view.x + 0.92f * scale, view.Top() - 4.48f * scale},
-          {view.x + aside, foot},
-          {view.Right() - aside, foot}};
+std::array<StageSides::Lamp, 3> StageSides::LampsOn(const engine::Rect& view, const engine::Rect& board) {
+  // Of the page. Where the goals end and the boosters begin, and the frame around the board.
+  constexpr float kGoals = 3.45f, kBoosters = 2.1f, kBoostersHigher = 0.65f, kFrame = 0.45f;
+  constexpr float kHanging = 1.16f, kStanding = 1.72f, kLeast = 0.66f;
+  const float scale = ScaleOn(view);
+  const bool isLong = view.height / view.width > ui::GUIManager::SCREEN_LONG_RATE;
+  const float top = view.Top() - TopOffset() * scale;
+  const float foot = view.y + (kBoosters + (isLong ? kBoostersHigher : 0)) * scale;
+  const float above = board.IsEmpty() ? 2 : (top - board.Top()) / scale - kGoals - kFrame,
+              below = board.IsEmpty() ? 2 : (board.y - foot) / scale - kFrame;
+  const auto sizeIn = [](float room, float height) {
+    const float size = std::min(room / height, 1.0f);
+    return size < kLeast ? 0 : size;
+  };
+  const float hanging = sizeIn(above, kHanging), standing = sizeIn(below, kStanding);
+  const float light = foot + kStandingLight * standing * scale;
+  return {
+      Lamp{{view.x + kHangsAt * scale, top - (kGoals + 0.12f + kHangingLight * hanging) * scale}, hanging},
+      {{view.Center().x - kStandsAt * scale, light}, standing},
+      {{view.Center().x + kStandsAt * scale, light}, standing}};
+}
+
+void StageSides::KeepClearOf(const engine::Rect& board) {
+  m_board = board;
+  m_view = {};
 }
 
 void StageSides::Show(std::string_view leaf, level::LevelKind kind) {
@@ -55,7 +80,7 @@ void StageSides::OnLate() {
   if (view == std::exchange(m_view, view)) return;
   const float scale = ScaleOn(view);
   const float x = view.width / 2 / scale, y = view.height / 2 / scale;
-  const float top = y - ui::GUIManager::Instance().UITopSafeDistance() / 100;
+  const float top = y - TopOffset();
   engine::Node& node = GetNode();
   node.SetPosition({view.Center().x, view.Center().y, node.Position().z});
   node.SetLocalScale(node.LocalScale().x * scale / (node.ToWorld({1, 0}).x - node.ToWorld({}).x));
@@ -63,6 +88,14 @@ void StageSides::OnLate() {
   UpperRight->SetLocalPosition({x, top});
   LowerLeft->SetLocalPosition({-x, -y});
   LowerRight->SetLocalPosition({x, -y});
+  const std::array<Lamp, 3> places = LampsOn(view, m_board);
+  for (size_t i = 0; i < LampPlaces.size(); ++i) {
+    engine::Node& lamp = *LampPlaces[i];
+    lamp.SetActive(places[i].size > 0);
+    if (places[i].size <= 0) continue;
+    lamp.SetPosition({places[i].at.x, places[i].at.y, lamp.Position().z});
+    lamp.SetLocalScale(places[i].size);
+  }
 }
 
 }  // namespace areas

@@ -14,17 +14,23 @@ namespace areas {
 class StageSides : public engine::Component {
  public:
   std::vector<engine::Ref<engine::SpriteRenderer>> Leaves, Lamps;
-  std::vector<engine::Ref<engine::Node>> Day, Evening;
+  std::vector<engine::Ref<engine::Node>> LampPlaces, Day, Evening;
   engine::Ref<engine::Node> UpperLeft, UpperRight, LowerLeft, LowerRight;  // at the corners of the screen
-  FIELDS(Leaves, Lamps, Day, Evening, UpperLeft, UpperRight, LowerLeft, LowerRight)
+  FIELDS(Leaves, Lamps, LampPlaces, Day, Evening, UpperLeft, UpperRight, LowerLeft, LowerRight)
 
-  static std::array<engine::Vec2, 3> LampsOn(const engine::Rect& view);  // in the world
+  struct Lamp {
+    engine::Vec2 at;  // its light, in the world
+    float size = 0;   // 0: there is no room for it between the board and the screen's signs
+  };
+  // The one that hangs, and those that stand at the left and at the right.
+  static std::array<Lamp, 3> LampsOn(const engine::Rect& view, const engine::Rect& board);
+  void KeepClearOf(const engine::Rect& board);  // in the world
   void Show(std::string_view leaf, level::LevelKind kind);
   void SetOpacity(float opacity);
   void OnLate() override;
 
  private:
-  engine::Rect m_view;
+  engine::Rect m_view, m_board;
 };
 
 }  // namespace areas

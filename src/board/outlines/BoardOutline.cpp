@@ -1,6 +1,7 @@
 #include "board/outlines/BoardOutline.h"
 
 #include <algorithm>
+#include <array>
 #include <cmath>
 
 #include "assets/AssetManager.h"
@@ -29,11 +30,12 @@ struct Layer {
   std::string_view sprite;
   int order;
 };
+constexpr Layer kHole{"board_hole*", -44}, kHoleShade{"board_hole_shade", -43};
 constexpr Layer kShade{"board_rim_shade", -42}, kThickness{"board_rim*", -41}, kGround{"board_ground", -39},
     kRim{"board_rim*", -38}, kAim{"board_rim_aim", -29};
 constexpr engine::Vec2 kShadeAt{0.1f, -0.3f};
 constexpr Band kShadeBand{0.04f, 0.3f, 0, kShadeAt}, kThicknessBand{0.16f, 0.4f, 0.24f},
-    kRimBand{0.03f, 0.26f}, kAimBand{0, 0.34f};
+    kHoleBand{0.2f, 0.295f}, kRimBand{0.03f, 0.26f}, kAimBand{0, 0.34f};
 constexpr float kGroundScale = 1.18f;
 // Caps and leaves reach over the corners of cells (TiledMono).
 constexpr Layer kStud{"board_stud*", -37}, kCap{"board_cap_", -29};
@@ -113,6 +115,37 @@ void AddStuds(Node& floor, const std::vector<BoardEdge>& edges) {
   }
 }
 
+// What has no way out of the board: the place behind it would only be a few stray colours there.
+std::vector<const Tiled*> HolesOf(const TiledMap& map) {
+  std::vector<const Tiled*> holes;
+  for (const auto& tiled : map.TiledArray()) {
+    if (!HasGround(tiled.get())) holes.push_back(tiled.get());
+  }
+  const auto isOpen = [&](const Tiled* tiled) {
+    return std::ranges::any_of(std::array{D::Left, D::Right, D::Up, D::Down}, [&](D way) {
+      const Tiled* next = tiled->Neighbor(way);
+      return !next || (!HasGround(next) && std::ranges::find(holes, next) == holes.end());
+    });
+  };
+  while (std::erase_if(holes, isOpen) > 0) {}
+  return holes;
+}
+
+// The frame throws its shade onto the place around the board, and down into its holes.
+void AddShade(Node& floor, const TiledMap& map, const std::vector<BoardEdge>& edges) {
+  constexpr float kSize = Tiled::WIDTH + 0.02f;
+  const std::vector<const Tiled*> holes = HolesOf(map);
+  for (const Tiled* hole : holes)
+    AddPicture(floor, kHole, hole->LocalPosition())->GetNode().SetLocalScale(kSize);
+  std::vector<BoardEdge> outer, inner;
+  for (const BoardEdge& edge : edges) {
+    const auto bends = std::ranges::count_if(edge.corners, &BoardEdge::Corner::isHole);
+    (2 * bends > std::ssize(edge.corners) ? inner : outer).push_back(edge);
+  }
+  AddRing(floor, kShade, outer, kShadeBand, kShadeAt);
+  if (!inner.empty()) AddRing(floor, kHoleShade, inner, kHoleBand);
+}
+
 // At the lowest corner of each side.
 void AddTufts(Node& floor, const std::vector<BoardEdge>& edges) {
   const std::string leaf = Level().Features().LeafOfPlace();
@@ -141,7 +174,7 @@ void BoardOutline::Show(const TiledMap& map, Node& floor) {
   m_floor = &floor;
   m_boosterFrame = nullptr;
   const std::vector<BoardEdge> edges = FrameOf(map);
-  AddRing(floor, kShade, edges, kShadeBand, kShadeAt);
+  AddShade(floor, map, edges);
   AddRing(floor, kThickness, edges, kThicknessBand);
   AddRing(floor, kRim, edges, kRimBand);
   AddStuds(floor, edges);
