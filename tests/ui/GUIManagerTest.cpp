@@ -286,6 +286,16 @@ TEST_F(GUIManagerTest, IsForgottenWhenItsViewIsDestroyed) {
   EXPECT_NE(manager.OpenUI<UICtrlProbe>(), nullptr);
 }
 
+// Its node stays until the end of the frame, and was never told that it had come.
+TEST_F(GUIManagerTest, HearsNothingOnceTheHiddenPlaceIsGoneInWhichItLay) {
+  Node* place = Node::Create("Place", engine::Scene::Find("UIRoot/CanvasMain"));
+  place->SetActive(false);
+  ASSERT_TRUE(UICtrlProbe::OpenChildUI(place));
+  EXPECT_EQ(Heard(), 1);
+  place->Destroy();
+  EXPECT_EQ(Heard(), 0);
+}
+
 TEST_F(GUIManagerTest, OpensAgainAfterItFailedToBeSetUp) {
   UICtrlProbe::fails = true;
   EXPECT_THROW(manager.OpenUI<UICtrlProbe>(), std::runtime_error);

@@ -36,6 +36,7 @@ class Component : public Object {
   // For the engine's own parts, which have to be right on inactive nodes too.
   virtual void OnAttached() {}  // as soon as it belongs to its node, before any field is filled
   virtual void OnFilled() {}    // after a template or a copy has filled its fields
+  virtual void OnEnding() {}    // before OnDestroyed, also if it was never created
 
  private:
   friend class Node;

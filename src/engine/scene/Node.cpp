@@ -40,6 +40,7 @@ void Component::Destroy() {
   if (!IsAlive() || Components::IsEnding(*this)) return;
   m_ending = true;
   Components::SetRunning(*this, false);
+  Guarded("OnEnding", [&] { OnEnding(); });
   if (m_created) Guarded("OnDestroyed", [&] { OnDestroyed(); });
   m_alive.reset();
   std::erase(m_node->m_components, this);
@@ -224,6 +225,7 @@ void Node::EndComponents() {
   for (size_t i = 0; i < m_components.size(); ++i) {
     Component& component = *m_components[i];
     if (std::exchange(component.m_ending, true)) continue;  // it destroyed itself, and its node meanwhile
+    Guarded("OnEnding", [&] { component.OnEnding(); });
     if (component.m_created) Guarded("OnDestroyed", [&] { component.OnDestroyed(); });
     component.m_alive.reset();
   }

@@ -9,12 +9,11 @@
 namespace ui {
 
 UIItemBase::~UIItemBase() {
-  EndListening();  // one that was never created
   GUIManager::RecycleTimer(this);
 }
 
 // Its parts have gone already, though it stays until the end of the frame.
-void UIItemBase::OnDestroyed() { EndListening(); }
+void UIItemBase::OnEnding() { EndListening(); }
 
 void UIItemBase::EndListening() {
   for (const auto& [key, remove] : std::exchange(m_listening, {})) remove();

@@ -35,7 +35,7 @@ class UIItemBase : public assets::AssetBehaviour, public PartGroup {
 
   void OnCreated() override;
   void OnFixed() override;
-  void OnDestroyed() override;
+  void OnEnding() override;
 
  protected:
   void RegisterTimer(float delayTime, std::function<void()> endAction);

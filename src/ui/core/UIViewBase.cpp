@@ -152,7 +152,8 @@ void UIViewBase::OnFixed() {
   if (m_ctrl && m_ctrl->IsActive()) m_ctrl->Tick();
 }
 
-void UIViewBase::OnDestroyed() {
+// Also of a window that lay in a hidden place: it must hear nothing more.
+void UIViewBase::OnEnding() {
   analytics::OnlineLog("OnDestroy, " + GetNode().Name());
   if (m_ctrl) m_ctrl->OnViewDestroyed();
 }

@@ -50,7 +50,7 @@ class UIViewBase : public engine::Component, public PartGroup {
   void SetCtrl(std::unique_ptr<IUICtrlBase> ctrl);
   IUICtrlBase* Ctrl() const { return m_ctrl.get(); }
   void OnFixed() override;
-  void OnDestroyed() override;
+  void OnEnding() override;
 
   // --- the game doesn't call these yet ---
   void AdjustChildSortingGroupOrder(engine::Node& parent);
