@@ -93,6 +93,7 @@ class ActivityManagerBase : public IActivity, public virtual home::IIconManager 
   bool CheckIconActive() override { return IsOpen(); }
   static constexpr int kOnlyNew = -1;  // nothing can be taken there, but he hasn't looked yet
   virtual int RedPointCount() { return IsPageDue() ? kOnlyNew : 0; }  // what waits for the player there
+  static constexpr bool kIsSold = false;                              // offers don't say that they are new
   virtual bool HasPrizeToTake() { return RedPointCount() > 0; }       // not only what he can spend there
 
   int LevelOrder() const final { return Def.LevelOrder; }

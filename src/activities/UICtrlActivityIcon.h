@@ -1,5 +1,5 @@
 #pragma once
-// The icon of a timed event at home: its countdown, a dot when something waits there, away with the event, and
+// The icon of a timed event at home: its countdown, a mark when something waits there, away with the event, and
 // a tap opens the event's page.
 //
 //   class UICtrlIconPinata : public UICtrlActivityIcon<UICtrlIconPinata, PinataManager> {
@@ -8,6 +8,8 @@
 //
 // with a template that uses "EventIcon", and rows in UICtrlConfig and HomePageIconTable. Into that of a
 // CollectingEvent flies what a won level has brought: UICtrlCollectingIcon.
+#include <algorithm>
+
 #include "home/icons/UICtrlIconBase.h"
 
 namespace activities {
@@ -20,7 +22,8 @@ class UICtrlActivityIcon : public ui::UICtrlBase<TIcon, TView, TBase> {
     TManager& manager = TManager::Instance();
     if (!manager.CheckIconActive()) return this->DynamicDestroy();
     this->ShowCountDown(manager.RemainTime());
-    this->ShowRedPoint(manager.RedPointCount(), manager.HasPrizeToTake());
+    const int waiting = manager.RedPointCount();
+    this->ShowRedPoint(TManager::kIsSold ? std::max(waiting, 0) : waiting, manager.HasPrizeToTake());
     Refresh();
   }
   void OnClickBtn() override { TManager::Instance().OpenPageOnTap(); }

@@ -37,7 +37,7 @@ using engine::On;
 using level::InfiniteLevelsManager;
 
 constexpr int kAllWonText = 10087, kLevelsComeText = 23909, kMiniGameText = 939001, kUpdateText = 21728;
-constexpr float kButtonsAboveBar = 172, kIconsAboveButtons = 130;
+constexpr float kButtonsAboveBar = 172, kIconsAboveButtons = 270;
 constexpr float kBarRoom = 163;
 
 struct PlayLook {

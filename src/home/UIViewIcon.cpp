@@ -20,7 +20,7 @@ void UIViewIcon::ShowTime(double seconds) {
   const std::string text =
       isLastDay && seconds > 0 ? core::TimeUtils::GetShortCountDownStr(seconds) : ui::TimeOrFinished(seconds);
   if (CountDownTime_txt) CountDownTime_txt->SetString(text);
-  ShowRibbon(*this, isLastDay ? "home_icon_soon" : "home_icon_label", isLastDay ? "OnOrange" : "OnBlue");
+  ShowRibbon(*this, "home_icon_label", "OnBlue");
 }
 
 void UIViewIcon::ShowPrizeReady() {

@@ -25,7 +25,7 @@ struct UIViewIcon : ui::UIViewBase {
   PARTS(engine::RectTransform, Self_rect);
   BUTTONS(ClickResponse_obj);
   TEXTS(CountDownTime_txt, CountdownComponent_txt_simple);
-  IMAGES(TimePill);  // the ribbon that the time stands on; amber on the last day
+  IMAGES(TimePill);  // the ribbon that the time stands on
   NODES(StartBoard_obj);
   PARTS(engine::Animation, Root_animation);
   PARTS(engine::Animator, Root_animator);

@@ -116,12 +116,12 @@ TEST_F(HomePageIconsTest, SaysHowManyThingsWaitAndWhereSomethingIsOnlyNew) {
   auto* icon = dynamic_cast<UICtrlIconTest*>(Find("Left_rect")->GetInChildren<home::UIViewIcon>()->Ctrl());
   icon->ShowRedPoint(5);
   EXPECT_EQ(TextOf("RedPointCount_txt"), "5");
-  EXPECT_FALSE(IsShown("NewDot"));
+  EXPECT_FALSE(IsShown("NewSign"));
   icon->ShowRedPoint(activities::ActivityManagerBase::kOnlyNew);
   EXPECT_FALSE(IsShown("RedPointCount_txt"));
-  EXPECT_TRUE(IsShown("NewDot"));
+  EXPECT_TRUE(IsShown("NewSign"));
   icon->ShowRedPoint(0);
-  EXPECT_FALSE(IsShown("NewDot"));
+  EXPECT_FALSE(IsShown("NewSign"));
 }
 
 TEST_F(HomePageIconsTest, WhatIsMetBeforeLevelsLeavesThePlaceInSight) {

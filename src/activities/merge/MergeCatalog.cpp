@@ -50,7 +50,7 @@ void MergeCatalogWindow::OnShow() {
   Game().Report("Catalog_Show");
   MergeLook::Show(View()->GetNode(), Game().GetThemeId());
   if (const int bundle = Book().GetCatalogFinishRewardId(); bundle > 0)
-    Parts().finishReward->Config({.ShowPlusTag = false}).Show(bundle);
+    Parts().finishReward->Config({.ItemSpacing = 40, .ShowPlusTag = false}).Show(bundle);
   Refresh();
 }
 

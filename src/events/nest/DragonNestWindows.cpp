@@ -36,7 +36,6 @@ void UICtrlIconDragonNest::Refresh() {
 
 void UICtrlIconDragonNest::ShowBoss(int slotID) {
   m_slotID = slotID;
-  ShowBossOf(slotID, *uiview->BossRoot);
   ShowPop();
 }
 

@@ -11,9 +11,8 @@ class UIItemCommonHead;
 
 namespace events {
 
-// The bosses take turns. A bubble beside each shows who fights him with the player, or that nobody does.
+// The bosses take turns in a bubble beside the egg: it shows who fights there with the player, or that nobody does.
 struct UIViewIconDragonNest : home::UIViewIcon {
-  NODES(BossRoot);
   PARTS(engine::Animation, Pop);
   NODES(PopHeadRoot, InviteObj, RewardUpObj, NewsObj);
 };

@@ -51,6 +51,9 @@ class StarterPack : public StartAtZoneForPeriodActivityManagerBase, public shop:
 
 template <class Self>
 class StarterPackOf : public StarterPack, public core::SingletonBase<Self> {
+ public:
+  static constexpr bool kIsSold = true;
+
  protected:
   using StarterPack::StarterPack;
 };

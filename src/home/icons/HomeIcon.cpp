@@ -125,7 +125,8 @@ void HomeIcon::ShowRedPoint(int count, bool hasPrize) {
   const UIViewIcon& view = IconView();
   view.RedPointFather_obj.SetActive(count != 0);
   if (view.RedPointFather_obj) {
-    if (engine::Node* dot = view.RedPointFather_obj->Find("NewDot")) dot->SetActive(count < 0);
+    engine::Node* sign = view.RedPointFather_obj->Find("NewSign");
+    if (sign) sign->SetActive(count < 0 && !view.StartBoard_obj);  // "Join!" says it, too
   }
   view.RedPointCount_obj.SetActive(count > 0);
   if (view.RedPointCount_txt) view.RedPointCount_txt->SetString(std::to_string(count));

@@ -253,19 +253,17 @@ static float HeightOfIcons(const engine::VerticalLayout& column) {
   return height;
 }
 
-// They leave the lower half to the place, as far as they stay large enough to be tapped: where they don't, they stand
-// closer together.
+// Down to the buttons: on a long page they are larger, and stand further apart.
 void UICtrlHomePageIconGroup::ScreenAdapter(float topDistance, float bottomDistance) {
-  constexpr float kFromTop = 200, kFromSide = 26, kLeast = 0.85f, kApart = 8, kClosest = -6;
+  constexpr float kFromTop = 176, kFromSide = 24, kAsDrawn = 2160, kLargest = 1.15f, kClosest = -6,
+                  kApart = 32;
   const float top = kFromTop + topDistance, page = engine::RectTransform::Of(uiview->GetNode())->Size().y;
   const float icons = std::max({HeightOfIcons(*uiview->Left_rect), HeightOfIcons(*uiview->Right_rect), 1.0f});
   const size_t count =
       std::max({uiview->Left_rect->Children().size(), uiview->Right_rect->Children().size(), size_t(1)});
-  const float room = page / 2 - top;
-  const float spacing = std::clamp((room / kLeast - icons) / float(count), kClosest, kApart);
-  const float height = icons + spacing * float(count);
-  const float wished = std::clamp(room / height, kLeast, 1.0f);
-  const float scale = std::min(wished, std::max((page - top - bottomDistance) / height, 0.1f));
+  const float room = std::max(page - top - bottomDistance, 1.0f);
+  const float scale = std::min({room / (icons + kClosest * float(count)), page / kAsDrawn, kLargest});
+  const float spacing = std::clamp((room / scale - icons) / float(count), kClosest, kApart);
   for (const auto* column : {&uiview->Left_rect, &uiview->Right_rect}) {
     const float side = column == &uiview->Left_rect ? kFromSide : -kFromSide;
     (*column)->spacing = spacing;

@@ -45,6 +45,7 @@ class Offer {
 template <class Self, class TData = void>
 class OfferOf : public activities::BaseTimeActivityManager, public core::SingletonBase<Self>, public Offer {
  public:
+  static constexpr bool kIsSold = true;
   storage::IStorageModule* StoredData() const override {
     if constexpr (!std::is_void_v<TData>) return &TData::Instance();
     return nullptr;
