@@ -1,6 +1,9 @@
 #include "events/tennisduel/TennisDuelProgress.h"
 
+#include <algorithm>
 #include <cmath>
+#include <string_view>
+#include <utility>
 
 #include "core/utils/Texts.h"
 #include "engine/motion/Tween.h"
@@ -35,12 +38,26 @@ Scores ScoresSeen() {
           std::min(user.TennisDuel_RobotScore_LastShow.Get(), now.robot)};
 }
 
+// Of each head's fur, the bear's first.
+constexpr std::pair<std::string_view, uint32_t> kFurs[] = {
+    {"ui_head_bear", 0xC08A5E},    {"ui_head_rabbit", 0xE4BC94},  {"ui_head_fox", 0xF58A44},
+    {"ui_head_panda", 0x5A5470},   {"ui_head_tiger", 0xF8A044},   {"ui_head_frog", 0x78D44A},
+    {"ui_head_lion", 0xF6BC5C},    {"ui_head_koala", 0xA6B0D2},   {"ui_head_cat", 0xF59A54},
+    {"ui_head_dog", 0xC48C58},     {"ui_head_penguin", 0x5272B4}, {"ui_head_pig", 0xFA9CB8},
+    {"ui_head_monkey", 0xB07C4C},  {"ui_head_unicorn", 0xE6DCFF}, {"ui_head_wolf", 0x93A4CE},
+    {"ui_head_hamster", 0xF8BE80}, {"ui_head_cow", 0xF6F2FC},     {"ui_head_mouse", 0xB8B8D8},
+    {"ui_head_octopus", 0xF480BA}, {"ui_head_raccoon", 0x6A7090}, {"ui_head_polar", 0xDEECFC},
+    {"ui_head_chick", 0xFFD450},   {"ui_head_dragon", 0xA070EC},  {"ui_head_chicken", 0xF6F2FC}};
+
 }  // namespace
 
 void TennisDuelFigure::ShowFace(int avatar) const {
   const home::HeadIconTableData* head = home::GameTable::HeadIconTableAsset.Lookup(avatar);
-  const auto face = head ? home::BareHead(head->ImageName) : nullptr;
-  Face->sprite = face ? face : home::BareHead("ui_head_bear");
+  const auto* fur = std::find_if(std::begin(kFurs), std::end(kFurs),
+                                 [&](const auto& each) { return head && each.first == head->ImageName; });
+  if (fur == std::end(kFurs)) fur = kFurs;
+  Face->sprite = home::BareHead(fur->first);
+  Fur->color = Paw->color = engine::Color::Hex(fur->second);
 }
 
 void TennisDuelProgress::ShowAsSeen() {

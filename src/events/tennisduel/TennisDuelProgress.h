@@ -8,9 +8,9 @@
 
 namespace events {
 
-// One of the two on the court: any head on the same body.
+// One of the two on the court: any head on the same body, whose fur takes its colour.
 struct TennisDuelFigure : ui::PartGroup {
-  IMAGES(Face);
+  IMAGES(Face, Fur, Paw);
   void ShowFace(int avatar) const;  // a bear's for a picture of the player's own
 };
 
