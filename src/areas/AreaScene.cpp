@@ -25,10 +25,11 @@ using engine::Node;
 using engine::Vec3;
 
 constexpr int kAboveSky = -500;  // on the layer of the sky, and below whatever else lies there
-constexpr float kOldLookGoes = 0.3f, kOldSkyGoes = 0.9f, kEffectTime = 3;
+constexpr float kOldLookGoes = 0.06f, kOldSkyGoes = 0.9f, kEffectTime = 3;
+constexpr float kDustLies = 0.17f;  // by then nobody sees it
 constexpr float kComesNear = 0.35f, kLightGrows = 1.2f;
 constexpr float kWidthAtHome = 0.84f;  // of a screen wider than the page, which is seen nearly whole then
-constexpr float kLeastZoom = 1.25f, kMostZoom = 1.9f;   // the usual thing gets 1.6
+constexpr float kLeastZoom = 1.2f, kMostZoom = 1.45f;   // what is built is drawn for little more
 constexpr float kRoomWidth = 7.2f, kRoomHeight = 8.5f;  // that a thing may fill
 
 const std::string& At(const std::vector<std::string>& list, size_t index) {
@@ -36,11 +37,11 @@ const std::string& At(const std::vector<std::string>& list, size_t index) {
   return index < list.size() ? list[index] : none;
 }
 
-// What stands somewhere shrinks. A sky fades, and so does a way that leaves the screen: its node is the picture
+// What stands somewhere goes under the dust. A sky fades, and so does a way that leaves the screen: its node is the picture
 // itself, whose edges nobody should see.
 engine::Tween SendAway(Node* old, float speed) {
   if (old->Get<engine::Tintable>()) return engine::TweenFade(old, 0, kOldSkyGoes / speed);
-  return engine::TweenScale(old, 0, kOldLookGoes / speed).SetEase(engine::Ease::InBack);
+  return engine::TweenScale(old, 0, kOldLookGoes / speed).SetDelay(kDustLies / speed);
 }
 
 }  // namespace
@@ -94,8 +95,8 @@ void AreaScene::Fit() {
   // As far as its lowest thing needs; the page still ends below the bar's upper edge.
   const float foot = Ground() ? Ground()->Foot * scale + view.height / 2 : view.height;
   const float spare = (height * scale - view.height) / 2, needed = std::max(0.0f, -spare);
-  const float rise =
-      std::max(needed, room.seen * std::min(room.buttons * view.height - foot, spare + room.bar * view.height));
+  const float rise = std::max(
+      needed, room.seen * std::min(room.buttons * view.height - foot, spare + room.bar * view.height));
   const Vec3 place{middle.x + m_moved * view.width + aside(m_lookedAt.x, width, view.width),
                    middle.y + aside(m_lookedAt.y, height, view.height) + rise, m_page->Position().z};
   if (m_page->Position() != place) m_page->SetPosition(place);
@@ -265,14 +266,15 @@ void AreaScene::PlaySendBackAnima() {
   }
 }
 
-void AreaScene::ShowEffect(std::string_view particles, Vec3 onPage, float scale, int order) {
-  Node* effect = assets::ResourcePool::Instance().Pop(particles, m_root.Get());
-  if (!effect) return;
+Node* AreaScene::ShowEffect(std::string_view name, Vec3 onPage, float scale, int order) {
+  Node* effect = assets::ResourcePool::Instance().Pop(name, m_root.Get());
+  if (!effect) return nullptr;
   effect->SetLocalPosition(onPage);
   effect->SetLocalScale(scale);
   effect->GetOrAdd<engine::SortingGroup>()->sortingOrder = order;
   effect->SetActive(true);
-  assets::ResourcePool::Instance().Push(particles, effect, kEffectTime);
+  assets::ResourcePool::Instance().Push(name, effect, kEffectTime);
+  return effect;
 }
 
 // ---------------------------------------------------------------- seen or not

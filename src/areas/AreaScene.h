@@ -35,7 +35,7 @@ class AreaScene : public core::SingletonBase<AreaScene> {
   engine::Task<> PlaySpineBuildAnim(MiniBuildData task, float speed);
   void PlaySendBackAnima();              // the area's figures are glad
   static constexpr int kInFront = 3000;  // of all that stands there
-  void ShowEffect(std::string_view particles, engine::Vec3 onPage, float scale = 1, int order = kInFront);
+  engine::Node* ShowEffect(std::string_view name, engine::Vec3 onPage, float scale = 1, int order = kInFront);
   // What this task builds fills the picture, as far as no edge of the page comes into sight.
   engine::Tween ComeNear(const MiniBuildData& task);
   engine::Tween StepBack(float seconds);

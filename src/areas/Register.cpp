@@ -1,5 +1,6 @@
 #include "core/Register.h"
 
+#include "areas/AreaDust.h"
 #include "areas/LeavesOfPlace.h"
 #include "areas/MiniBuildManager.h"
 #include "areas/MiniBuildTables.h"
@@ -44,6 +45,7 @@ const core::Registration<ui::WindowList> s_windows([](ui::WindowList& windows) {
 });
 
 const core::Registration<core::ComponentList> s_components([](core::ComponentList& components) {
+  components.Add<AreaDust>("AreaDust");
   components.Add<LeavesOfPlace>("LeavesOfPlace");
   components.Add<StageSides>("StageSides");
   components.Add<SpineAnimationManager>("SpineAnimationManager");

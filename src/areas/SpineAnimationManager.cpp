@@ -4,6 +4,7 @@
 
 #include "app/device/AudiosManager.h"
 #include "app/device/VibrateManager.h"
+#include "areas/AreaDust.h"
 #include "areas/AreaScene.h"
 #include "assets/AssetManager.h"
 #include "engine/draw/SortingGroup.h"
@@ -14,11 +15,11 @@
 namespace areas {
 namespace {
 
-// Of all pictures below the node, without their empty edges, in the space that the node lies in.
+// Of all pictures below the node, without their empty edges, in the space that the node lies in. Shadows reach far aside.
 engine::Rect ExtentOf(const engine::Node& node) {
   engine::Rect all;
   for (const auto* picture : node.AllInChildren<engine::SpriteRenderer>(true)) {
-    if (!picture->sprite) continue;
+    if (!picture->sprite || picture->GetNode().Name().starts_with("Shad")) continue;
     engine::Affine place;
     for (const engine::Node* at = &picture->GetNode(); at != node.Parent(); at = at->Parent())
       place = engine::Affine::From(at->LocalPosition(), at->LocalRotation(), at->LocalScale()) * place;
@@ -37,17 +38,24 @@ void SpineAnimationManager::OnCreated() {
 
 void SpineAnimationManager::OnStateEvent(engine::SkeletonEvent event) {
   constexpr float kUsual = 3.2f, kSmallest = 0.6f, kLargest = 1.5f;  // units that an effect is made for
+  using engine::Node;
   AreaScene& scene = AreaScene::Instance();
   const engine::Vec2 middle = m_extent.Center();
   const float size = std::clamp(std::max(m_extent.width, m_extent.height) / kUsual, kSmallest, kLargest);
   const auto* place = GetNode().Get<engine::SortingGroup>();
-  if (event.name == "ShowEffect") return scene.ShowEffect(event.argument, middle, size);
-  if (event.name == "ShowBehind")
-    return scene.ShowEffect(event.argument, middle, size, place ? place->sortingOrder - 1 : 0);
+  if (event.name == "ShowEffect") {
+    scene.ShowEffect(event.argument, middle, size);
+    return;
+  }
+  if (event.name == "ShowBehind") {
+    scene.ShowEffect(event.argument, middle, size, place ? place->sortingOrder - 1 : 0);
+    return;
+  }
   if (event.name == "ShowDust") {
-    const float foot = m_extent.y + 0.1f * size, aside = 0.4f * size;
-    scene.ShowEffect(event.argument, {m_extent.x + aside, foot}, size);
-    return scene.ShowEffect(event.argument, {m_extent.Right() - aside, foot}, size);
+    Node* dust = scene.ShowEffect(event.argument, middle, 1, AreaScene::kInFront - 1);
+    if (auto* clouds = dust ? dust->Get<AreaDust>() : nullptr)
+      clouds->Cover({m_extent.width, m_extent.height}, event.track ? event.track->timeScale : 1);
+    return;
   }
   app::VibrateManager::Instance().TriggerVibrate(app::VibrateScene::MiniBuildBuild);
   if (auto sound = assets::AssetManager::LoadAssetSync<engine::Sound>(event.argument)) {

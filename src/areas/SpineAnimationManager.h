@@ -5,7 +5,7 @@
 //   "SpineAnimationManager_App1": { "OldChangeObjs": ["Old/Weeds", ...] }  the ground of the area
 //
 // A clip that builds it ends with the part as it stands in the template. Its events: "PlaySound" with a
-// sound; particles with "ShowEffect" around it, "ShowBehind" it and "ShowDust" at both ends of its foot.
+// sound; particles with "ShowEffect" around it and "ShowBehind" it; and "ShowDust" with clouds that cover it.
 #include <string>
 #include <vector>
 

@@ -28,11 +28,11 @@ std::string Families(const std::vector<AtlasEntry>& atlases) {
   return engine::ToJson(families).Dump();
 }
 
-// A sheet of copies in sheets.json.
-struct SmallSheet {
-  std::vector<std::string> small;
-  float scale = 0.5f;
-  FIELDS(small, scale)
+// A sheet in sheets.json: of drawings that leave that of their file, or of copies.
+struct OwnSheet {
+  std::vector<std::string> apart, small;
+  float scale = 0;  // 0: that of their file
+  FIELDS(apart, small, scale)
 };
 
 AtlasEntry Gather(const std::vector<AtlasEntry>& atlases, const std::vector<std::string>& patterns,
@@ -55,19 +55,21 @@ AtlasEntry Gather(const std::vector<AtlasEntry>& atlases, const std::vector<std:
 // Some drawings are seen without the rest of their file, and leave its sheet. Of others there are small copies.
 void PutApart(const engine::Json& sheets, std::vector<AtlasEntry>& atlases) {
   for (const auto& [name, entry] : sheets.Members()) {
-    AtlasEntry own;
+    OwnSheet sheet;
     if (entry.IsString()) {
-      own = Gather(atlases, {entry.AsString()}, entry);
-      for (AtlasEntry& atlas : atlases) {
-        std::erase_if(atlas.sprites, [&](const SpriteEntry& sprite) {
-          return engine::FitsPattern(sprite.name, entry.AsString());
-        });
-      }
+      sheet.apart = {entry.AsString()};
     } else {
-      SmallSheet sheet;
       FromJson(entry, sheet);
-      own = Gather(atlases, sheet.small, entry);
-      own.scale = sheet.scale;
+    }
+    AtlasEntry own = Gather(atlases, sheet.apart.empty() ? sheet.small : sheet.apart, entry);
+    if (sheet.scale > 0) own.scale = sheet.scale;
+    for (const std::string& pattern : sheet.apart) {
+      for (AtlasEntry& atlas : atlases) {
+        std::erase_if(atlas.sprites,
+                      [&](const SpriteEntry& sprite) { return engine::FitsPattern(sprite.name, pattern); });
+      }
+    }
+    if (sheet.apart.empty()) {
       for (SpriteEntry& copy : own.sprites) copy.name += "_small";
     }
     own.name = name;
@@ -83,8 +85,7 @@ void ReadSigns(Packing& packing, Icons& icons) {
   if (!packing.Has("signs.json")) return;
   packing.mistakes.Catch(packing.Shown("signs.json"), [&] {
     const engine::Json signs = engine::Json::Parse(packing.Read("signs.json"), "signs.json");
-    for (const auto& [character, name] : signs.Members())
-      icons.LetStandFor(character, name.AsString());
+    for (const auto& [character, name] : signs.Members()) icons.LetStandFor(character, name.AsString());
   });
 }
 
@@ -133,7 +134,8 @@ void PackSprites(Packing& packing) {
     if (kept[i]) {
       packing.AddAll(std::move(*kept[i]), atlases[i].sprites.front().file);
     } else {
-      packing.progress("painting " + atlases[i].name + ": " + std::to_string(atlases[i].sprites.size()) + " sprites");
+      packing.progress("painting " + atlases[i].name + ": " + std::to_string(atlases[i].sprites.size()) +
+                       " sprites");
       changed.push_back(std::move(atlases[i]));
     }
   }
@@ -143,7 +145,8 @@ void PackSprites(Packing& packing) {
     AddShapes(made[i]);
     packing.KeepMade(Description(changed[i], icons), made[i]);
   });
-  for (size_t i = 0; i < changed.size(); ++i) packing.AddAll(std::move(made[i]), changed[i].sprites.front().file);
+  for (size_t i = 0; i < changed.size(); ++i)
+    packing.AddAll(std::move(made[i]), changed[i].sprites.front().file);
 }
 
 }  // namespace pack

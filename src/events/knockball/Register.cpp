@@ -8,6 +8,7 @@
 #include "events/knockball/game/KnockBallEditorPlayHost.h"
 #include "events/knockball/game/KnockBallObstacle.h"
 #include "events/knockball/game/KnockBallPuff.h"
+#include "events/knockball/game/KnockBallSmoke.h"
 #include "events/knockball/KnockBallTables.h"
 #include "events/knockball/ui/KnockBallWindows.h"
 #include "events/knockball/ui/UICtrlKnockBallActivityMain.h"
@@ -32,6 +33,7 @@ const core::Registration<core::ComponentList> s_components([](core::ComponentLis
   components.Add<KnockBallMapRoot>("KnockBallMapRoot");
   components.Add<KnockBallObstacle>("KnockBallObstacle");
   components.Add<KnockBallPuff>("KnockBallPuff");
+  components.Add<KnockBallSmoke>("KnockBallSmoke");
   components.Add<KnockBallViewportInput>("KnockBallViewportInput");
 });
 

@@ -15,10 +15,12 @@ namespace {
 
 constexpr float Lifetime = 2.6f, FadeDuration = 1, GrowDuration = 0.2f;  // seconds
 constexpr float MinPreactivateSpeed = 2, kHitEffectSpeed = 10;           // metres a second
+constexpr float kSplinterSize = 0.42f, kSplintersBounce = -0.3f;  // of what is hit, and of the ball's speed
 constexpr int MaxPreactivatePerStep = 6;
 constexpr float BreakImpactOffsetRatio = 0.5f;  // of its radius: what is hit further out is only grazed
 constexpr float kBreakMargin = 0.05f;           // metres
 constexpr const char* HitEffectName = "KnockBallCannonBallHitEffect";
+constexpr const char* kTableSplinters = "KnockBallTableSplinters";
 
 }  // namespace
 
@@ -79,8 +81,13 @@ void KnockBallCannonBall::OnStepped() {
   if (m_age < 0) return;
   const std::vector<engine::Contact> touches = m_body->Contacts();
   for (const engine::Contact& touch : touches) {
-    if (touch.isNew && touch.speed.Length() >= kHitEffectSpeed)
-      KnockBallItemConfig::SpawnEffect(HitEffectName, GetNode().Parent(), touch.point);
+    if (!touch.isNew || touch.speed.Length() < kHitEffectSpeed) continue;
+    KnockBallItemConfig::SpawnEffect(HitEffectName, GetNode().Parent(), touch.point);
+    if (const auto* item = touch.other ? touch.other->GetNode().Get<KnockBallItem>() : nullptr) {
+      KnockBallItemConfig::SpawnDebris(*item, touch.point, touch.speed * kSplintersBounce, kSplinterSize);
+    } else if (touch.other && touch.other->layer == KnockBallPanelLayer) {
+      KnockBallItemConfig::SpawnEffect(kTableSplinters, GetNode().Parent(), touch.point);
+    }
   }
   m_age += engine::Time::StepLength();
   if (scaleTarget) {

@@ -75,7 +75,8 @@ void KnockBallItemConfig::DespawnItem(KnockBallItem& item) {
   item.GetNode().Destroy();
 }
 
-KnockBallDebris* KnockBallItemConfig::SpawnDebris(const KnockBallItem& item, Vec3 point, Vec3 velocity) {
+KnockBallDebris* KnockBallItemConfig::SpawnDebris(const KnockBallItem& item, Vec3 point, Vec3 velocity,
+                                                  float share) {
   const auto* row = RowOf(item);
   if (!row) return nullptr;
   const std::string own = item.DebrisPrefabNameOverride(),
@@ -90,9 +91,9 @@ KnockBallDebris* KnockBallItemConfig::SpawnDebris(const KnockBallItem& item, Vec
     Despawn(name, node);
     return nullptr;
   }
-  node->SetPosition(item.GetNode().Position());
+  node->SetPosition(engine::Lerp(point, item.GetNode().Position(), share));
   node->SetRotation(item.GetNode().Rotation());
-  node->SetLocalScale(item.GetNode().WorldScale());
+  node->SetLocalScale(item.GetNode().WorldScale() * share);
   debris->BeginFromPool(name);
   item.ConfigureDebris(*debris);
   debris->Burst(point, velocity);

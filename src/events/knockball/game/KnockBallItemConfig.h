@@ -26,7 +26,9 @@ class KnockBallItemConfig {
   static void Despawn(std::string_view templateName, engine::Node* object, float delay = 0);
   static KnockBallItem* SpawnItem(int itemId, engine::Node* parent);
   static void DespawnItem(KnockBallItem& item);
-  static KnockBallDebris* SpawnDebris(const KnockBallItem& item, engine::Vec3 point, engine::Vec3 velocity);
+  // `share` below 1: splinters where it was hit, of its own stuff, while it stays whole.
+  static KnockBallDebris* SpawnDebris(const KnockBallItem& item, engine::Vec3 point, engine::Vec3 velocity,
+                                      float share = 1);
   static void SpawnEffect(const std::string& name, engine::Node* parent, engine::Vec3 position);
   static void SpawnDestroyEffect(const KnockBallItem& item, engine::Vec3 point);
 

@@ -3,6 +3,8 @@
 #include <algorithm>
 #include <cmath>
 
+#include "assets/ResourcePool.h"
+#include "engine/motion/Tween.h"
 #include "engine/ui/Canvas.h"
 #include "events/knockball/game/KnockBallItemConfig.h"
 
@@ -15,6 +17,9 @@ namespace {
 
 constexpr float RtScale = 0.7f;  // of the pixels that it covers
 constexpr float kSmallest = 16;
+constexpr float kParticlesLast = 2.5f, kJoltLasts = 0.22f;  // seconds
+
+engine::Ref<KnockBallViewportInput> s_shown;
 
 engine::Canvas* CanvasOf(const engine::Node& node) { return node.GetInParent<engine::Canvas>(); }
 
@@ -28,6 +33,8 @@ void KnockBallViewportInput::Attach(KnockBallMapRoot& mapRoot) {
   m_picture = engine::RenderTexture::Create(1, 1);
   FitPicture();
   mapRoot.viewCamera->target = m_picture;
+  m_eye = mapRoot.viewCamera->GetNode().LocalPosition();
+  s_shown = this;
   if (auto* image = GetNode().Get<engine::RawImage>()) image->texture = m_picture;
   if (KnockBallCannon* cannon = mapRoot.Cannon()) {
     cannon->SetExternalView(mapRoot.viewCamera.Get());
@@ -82,6 +89,29 @@ std::optional<Vec3> KnockBallViewportInput::TryUvToUIWorldPoint(Vec2 uv) const {
   const engine::Rect& rect = Rectangle().LocalRect();
   if (rect.IsEmpty()) return {};
   return GetNode().ToWorld(Vec3(rect.x + uv.x * rect.width, rect.y + uv.y * rect.height));
+}
+
+KnockBallViewportInput* KnockBallViewportInput::Shown() {
+  return s_shown && s_shown->m_mapRoot && s_shown->m_mapRoot->viewCamera ? s_shown.Get() : nullptr;
+}
+
+void KnockBallViewportInput::ShowParticles(std::string_view name, Vec3 inField) {
+  const engine::SolidCamera& eye = *m_mapRoot->viewCamera;
+  const Vec3 uv = eye.ToViewport(inField), above = eye.ToViewport(inField + Vec3(0, 1, 0));
+  engine::Node* effect = uv.z > 0 ? assets::ResourcePool::Instance().Pop(name, Smoke.Get()) : nullptr;
+  if (!effect) return;
+  const engine::Rect& rect = Rectangle().LocalRect();
+  effect->SetLocalPosition({rect.x + uv.x * rect.width, rect.y + uv.y * rect.height, 0});
+  effect->SetLocalScale((above.y - uv.y) * rect.height / 100);
+  effect->SetActive(true);
+  assets::ResourcePool::Instance().Push(name, effect, kParticlesLast);
+}
+
+void KnockBallViewportInput::Jolt(float metres) {
+  engine::Node& eye = m_mapRoot->viewCamera->GetNode();
+  engine::KillTweens(&eye);
+  eye.SetLocalPosition(m_eye);
+  engine::TweenPunchMove(&eye, {0.35f * metres, metres, 0}, kJoltLasts, 12, 0.8f);
 }
 
 void KnockBallViewportInput::OnPointerDown(engine::PointerEvent& event) {

@@ -11,13 +11,19 @@ class KnockBallViewportInput : public engine::Component, public engine::PointerD
   engine::Ref<engine::TextGraphic> BallCount;
   engine::Ref<engine::Node> BallCrate;  // on which that stands; follows the cannon
   engine::Ref<engine::Node> Balls;      // lie in it while there are any
-  FIELDS(BallCount, BallCrate, Balls)
+  engine::Ref<engine::Node> Smoke;      // here particles are drawn over the field
+  FIELDS(BallCount, BallCrate, Balls, Smoke)
+
+  static KnockBallViewportInput* Shown();  // the one that shows a field; null without one
 
   void Attach(KnockBallMapRoot& mapRoot);
   void Detach();
 
   std::optional<engine::Vec2> TryGetViewportUv(engine::Vec2 screen) const;  // nothing beside it
   std::optional<engine::Vec3> TryUvToUIWorldPoint(engine::Vec2 uv) const;
+
+  void ShowParticles(std::string_view name, engine::Vec3 inField);
+  void Jolt(float metres);  // shakes the eye
 
   void OnPointerDown(engine::PointerEvent& event) override;
   void OnLate() override;
@@ -29,6 +35,7 @@ class KnockBallViewportInput : public engine::Component, public engine::PointerD
 
   engine::Ref<KnockBallMapRoot> m_mapRoot;
   std::shared_ptr<engine::RenderTexture> m_picture;
+  engine::Vec3 m_eye;  // where it stands while nothing shakes it
 };
 
 }  // namespace events
