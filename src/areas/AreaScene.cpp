@@ -103,6 +103,8 @@ void AreaScene::Fit() {
 }
 
 engine::Tween AreaScene::ComeNear(const MiniBuildData& task) {
+  const auto dust = assets::AssetManager::LoadSprite("area_dust_a_1");
+  if (dust && engine::DoSheetsComeLater()) dust->Picture()->GpuHandle();  // its sheet comes meanwhile
   engine::Rect thing;
   for (const std::string& name : task.BuildUIName) {
     SpineAnimationManager* part = Find(name);

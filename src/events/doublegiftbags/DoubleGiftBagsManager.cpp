@@ -103,7 +103,6 @@ bool DoubleGiftBagsManager::IsPageDue() {
          User::Instance().DoubleGiftBagsDailyPopCount < 2;
 }
 void DoubleGiftBagsManager::OnPageShown() {
-  m_wasSeen = true;
   const auto* page = UICtrlDoubleGiftBags::UICtrl();
   if (!page || page->IsOpenedByTap()) return;
   ++User::Instance().DoubleGiftBagsDailyPopCount;

@@ -29,7 +29,6 @@ class DoubleGiftBagsManager : public shop::OfferOf<DoubleGiftBagsManager> {
   Reports ReportNames() const override {
     return {"Cycle_Pack_Show", "Cycle_Pack_Close", "cycle_pack_page_from", "Cycle_Pack_Icon_Click"};
   }
-  int RedPointCount() override { return !m_wasSeen && IsPageDue() ? kOnlyNew : 0; }
   bool IsWeekend() const;  // from Friday to Monday morning
   int GetTitleId() const;
   static constexpr std::string_view DEFAULT_SKIN = "default";
@@ -48,7 +47,6 @@ class DoubleGiftBagsManager : public shop::OfferOf<DoubleGiftBagsManager> {
   static int RecommendLevel();
   int LoopNum() const;
 
-  bool m_wasSeen = false;  // since the game was started
 };
 
 struct UIViewDoubleGiftBags : shop::UIViewOfferPage {

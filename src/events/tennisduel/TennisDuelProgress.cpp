@@ -56,7 +56,8 @@ void TennisDuelFigure::ShowFace(int avatar) const {
   const auto* fur = std::find_if(std::begin(kFurs), std::end(kFurs),
                                  [&](const auto& each) { return head && each.first == head->ImageName; });
   if (fur == std::end(kFurs)) fur = kFurs;
-  Face->sprite = home::BareHead(fur->first);
+  const auto face = head ? home::BareHead(head->ImageName) : nullptr;
+  Face->sprite = face ? face : home::BareHead(kFurs->first);
   Fur->color = Paw->color = engine::Color::Hex(fur->second);
 }
 

@@ -126,7 +126,8 @@ void HomeIcon::ShowRedPoint(int count, bool hasPrize) {
   view.RedPointFather_obj.SetActive(count != 0);
   if (view.RedPointFather_obj) {
     engine::Node* sign = view.RedPointFather_obj->Find("NewSign");
-    if (sign) sign->SetActive(count < 0 && !view.StartBoard_obj);  // "Join!" says it, too
+    const bool isInvited = view.StartBoard_obj && view.StartBoard_obj->IsActive();
+    if (sign) sign->SetActive(count < 0 && !isInvited);  // "Join!" says it, too
   }
   view.RedPointCount_obj.SetActive(count > 0);
   if (view.RedPointCount_txt) view.RedPointCount_txt->SetString(std::to_string(count));

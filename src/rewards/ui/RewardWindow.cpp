@@ -242,6 +242,7 @@ Task<> RewardWindow::BringItems(CancelToken) {
     if (!m_items[i].widget) continue;
     m_items[i].widget->PlayHoverAni(i == 0, i + 1 == m_items.size());
     const bool isPlain = m_data.ShowRewardShownEff.empty();
+    if (isPlain && parts.ItemsShine == 0) continue;
     m_items[i].widget->ShowShownEff(isPlain ? "PrizeGlow" : m_data.ShowRewardShownEff, m_data.EffectRootScale);
   }
 }

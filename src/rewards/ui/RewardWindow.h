@@ -34,6 +34,7 @@ struct UIViewReward : ui::UIViewBase {
   PARTS(engine::Animation, Box);
   BUTTONS(OpenBtn);
   NUMBER(Arch, 0);  // by how much the ends of a row of items lie lower
+  NUMBER(ItemsShine, 1);  // each in a light of its own
   NUMBER(OpenAudio, 0);
   NUMBER(ClaimAudio, 17);
   NUMBER(ClaimsItself, 0);  // seconds after which they fly without a tap; 0: never
