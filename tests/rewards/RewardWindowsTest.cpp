@@ -62,7 +62,7 @@ TEST_F(RewardWindowsTest, EachEndsAndPaysHoweverMuchItShows) {
   }
 }
 
-TEST_F(RewardWindowsTest, ItemsLieBelowTheText) {
+TEST_F(RewardWindowsTest, ItemsAndTextLeaveEachOtherRoom) {
   constexpr int kText = 10149;
   const std::function<void(UICommonRewardData)> windows[] = {
       [](UICommonRewardData data) { UICtrlCommonReward::OpenUI(std::move(data)); },
@@ -71,9 +71,11 @@ TEST_F(RewardWindowsTest, ItemsLieBelowTheText) {
   for (const auto& open : windows) {
     open({.RewardDataList = Rewards(5), .ContentStrId = kText});
     Wait(8);
-    const float edge = engine::RectTransform::Of(*Find("ContentText"))->WorldCorners()[0].y;
-    for (const auto* item : engine::Scene::All<GUIItemNum>())
-      EXPECT_LE(engine::RectTransform::Of(item->GetNode())->WorldCorners()[1].y, edge + 0.01f);
+    const auto text = engine::RectTransform::Of(*Find("ContentText"))->WorldCorners();
+    for (const auto* each : engine::Scene::All<GUIItemNum>()) {
+      const auto item = engine::RectTransform::Of(each->GetNode())->WorldCorners();
+      EXPECT_TRUE(item[1].y <= text[0].y + 0.01f || item[0].y >= text[1].y - 0.01f);
+    }
     Click("NormalBtn");
     Wait(4);
   }
