@@ -46,7 +46,6 @@ class DoubleGiftBagsManager : public shop::OfferOf<DoubleGiftBagsManager> {
   void OnPageShown() override;
   static int RecommendLevel();
   int LoopNum() const;
-
 };
 
 struct UIViewDoubleGiftBags : shop::UIViewOfferPage {
