@@ -42,4 +42,17 @@ TEST(WaterLevelTest, WaterBehindAWallHasALevelOfItsOwn) {
   EXPECT_NEAR(Unevenness({6, 6, 0, 3, 3}, 0, 1), 3 * WaterLevel::kDrop, 0.01f);
 }
 
+TEST(WaterLevelTest, WhatRestsIsDeepFromItsLevelSurfaceOn) {
+  std::vector<WaterLevel::Drop> drops;
+  for (float x = 0; const int height : {6, 3, 6}) {
+    for (int i = 0; i < height; ++i) drops.push_back({engine::Vec2{x + 0.5f, float(i)} * WaterLevel::kDrop});
+    ++x;
+  }
+  WaterLevel level;
+  level.Follow(drops, 0.02f);
+  const float middle = 4 * WaterLevel::kDrop;  // of the tops of 5, 2 and 5
+  for (const size_t lowest : {0, 6, 9}) EXPECT_NEAR(level.Depth(lowest), middle, 0.01f) << lowest;
+  for (const size_t top : {5, 8, 14}) EXPECT_NEAR(level.Depth(top), 0, 0.01f) << top;
+}
+
 }  // namespace

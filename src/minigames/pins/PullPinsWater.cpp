@@ -35,6 +35,11 @@ const std::shared_ptr<Texture>& SoftSpot() {
   return texture;
 }
 
+// What the shader is told of a drop, as shares of what it can be.
+uint32_t ColorOf(float depth, float speed) {
+  return engine::Color(engine::Clamp01(depth), engine::Clamp01(speed), 0).Packed();
+}
+
 // All drops at once.
 class Drops final : public engine::Renderer {
  public:
@@ -52,6 +57,7 @@ class Drops final : public engine::Renderer {
   }
   void Draw(engine::DrawList& list) override {
     constexpr float kRadius = 0.43f;  // more than twice a drop's: it reaches the wall
+    constexpr float kDeepest = 4, kQuickest = 8;
     std::vector<engine::Vertex> corners;
     for (size_t i = 0; i < drops.size(); ++i) {
       const engine::Node& drop = drops[i]->GetNode();
@@ -61,7 +67,7 @@ class Drops final : public engine::Renderer {
       const float y = at.y + m_level.Lift(i) * scale;
       corners.resize(corners.size() + 4);
       engine::PlaceQuad(&corners[corners.size() - 4], {}, {at.x - half, y - half, 2 * half, 2 * half},
-                        {0, 0, 1, 1}, 0xFFFFFFFF);
+                        {0, 0, 1, 1}, ColorOf(m_level.Depth(i) / kDeepest, drops[i]->Speed() / kQuickest));
     }
     if (!corners.empty()) list.AddQuads(corners, *SoftSpot());
   }
@@ -89,6 +95,8 @@ void PullPinsWater::OnStarted() {
   constexpr float kDots = 44;  // a cell
   m_picture = engine::RenderTexture::Create(int(size.x * kDots), int(size.y * kDots));
   m_material = std::make_shared<engine::Material>("PullPinsWater");
+  m_material->SetVector("_Size", size.x, size.y);
+  m_material->SetTexture("_Ground", Texture::Create(DepthsOf(ground->rows), Texture::Filter::Linear));
   engine::Node* lens = engine::Node::Create("Lens", &GetNode(), false);
   lens->SetLayer(kLayer);
   lens->SetPosition(GetNode().Position() + engine::Vec3{0, 0, -10});

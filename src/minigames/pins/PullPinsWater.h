@@ -4,13 +4,15 @@
 #include "engine/draw/Renderer.h"
 #include "engine/draw/RenderTexture.h"
 #include "minigames/pins/PullPinsEntities.h"
+#include "minigames/pins/PullPinsGround.h"
 
 namespace minigames {
 
 class PullPinsWater final : public engine::Renderer {
  public:
   engine::Vec2 size;  // of the level, in cells
-  FIELDS_AND(Renderer, size)
+  engine::Ref<PullPinsGround> ground;
+  FIELDS_AND(Renderer, size, ground)
 
   void OnEnabled() override;
   void OnDisabled() override;

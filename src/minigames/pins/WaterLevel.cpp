@@ -70,17 +70,19 @@ void WaterLevel::Follow(const std::vector<Drop>& drops, float seconds) {
   }
 
   const float share =
-      m_lifts.empty() ? 1 : 1 - std::exp(-kQuick * seconds);  // what rests from the start is level at once
-  m_lifts.resize(drops.size());
+      m_seen.empty() ? 1 : 1 - std::exp(-kQuick * seconds);  // what rests from the start is level at once
+  m_seen.resize(drops.size());
   for (const Column& column : columns) {
     const Pool& pool = pools[column.pool];
     const float calm = engine::Clamp01((kFlows - pool.speed / float(pool.drops)) / (kFlows - kRests));
     const bool isDeep = column.Depth() >= kDrop / 2;
-    const float lift =
-        isDeep ? calm * std::clamp(pool.tops / float(pool.columns) - column.top, -kMost, kMost) : 0;
+    const float rise = pool.columns > 0 ? calm * (pool.tops / float(pool.columns) - column.top) : 0;
+    const float lift = isDeep ? std::clamp(rise, calm * -kMost, calm * kMost) : 0;
     for (const size_t i : column.drops) {
-      const float end = isDeep ? lift * (drops[i].at.y - column.bottom) / column.Depth() : 0;
-      m_lifts[i] += (end - m_lifts[i]) * share;
+      const float y = drops[i].at.y, end = isDeep ? lift * (y - column.bottom) / column.Depth() : 0;
+      Seen& seen = m_seen[i];
+      seen.lift += (end - seen.lift) * share;
+      seen.depth += (std::max(column.top + rise - y - end, 0.0f) - seen.depth) * share;
     }
   }
 }

@@ -4,6 +4,8 @@
 //
 //   m_level.Follow(drops, engine::Time::Delta());
 //   const float y = drops[i].at.y + m_level.Lift(i);
+//
+// And how far below that surface it is then.
 #include <vector>
 
 #include "engine/base/Math.h"
@@ -19,10 +21,14 @@ class WaterLevel {
     bool isThere = true;
   };
   void Follow(const std::vector<Drop>& drops, float seconds);  // always as many, in the same order
-  float Lift(size_t drop) const { return m_lifts.empty() ? 0 : m_lifts[drop]; }
+  float Lift(size_t drop) const { return m_seen.empty() ? 0 : m_seen[drop].lift; }
+  float Depth(size_t drop) const { return m_seen.empty() ? 0 : m_seen[drop].depth; }
 
  private:
-  std::vector<float> m_lifts;
+  struct Seen {
+    float lift = 0, depth = 0;
+  };
+  std::vector<Seen> m_seen;
 };
 
 }  // namespace minigames
