@@ -59,7 +59,7 @@ engine::Vec2 CharacterSpinePlayer::WhatMoves() const {
 }
 
 void CharacterSpinePlayer::OnFrame() {
-  constexpr float kStraightDown = -14, kAside = 42, kEyes = 0.05f, kQuick = 6;  // degrees, units, a second
+  constexpr float kStraightDown = -8, kAside = 34, kEyes = 0.05f, kQuick = 6;  // degrees, units, a second
   const auto* game = GetNode().GetInParent<PullPinsGame>();
   if (!head || !eyes || game->GameState() != MiniGameState::Ongoing) return;
   const engine::Vec2 away = WhatMoves() - head->Position().XY(), way = away / std::max(away.Length(), 1.0f);
