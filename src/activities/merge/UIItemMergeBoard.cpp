@@ -66,9 +66,11 @@ void UIItemMergeBlock::Setup(const MergeGame& game, const MergeCell& cell) {
 
 void UIItemMergeBlock::SetMask(const MergeGame& game, int layers) {
   constexpr float kFree = 132, kLocked = 116;  // how wide a thing is drawn
+  static const auto s_gray = std::make_shared<const engine::Material>("Gray");
   m_mask = layers;
   const float side = layers > 0 ? kLocked : kFree;
   Icon->Rectangle().SetSize({side, side});
+  Icon->material = layers > 1 ? s_gray : nullptr;  // only what can be opened next has colour
   MaskImg.SetActive(layers > 0);
   if (layers > 0) MaskImg->sprite = assets::AssetManager::LoadSprite(game.GetMaskIcon(layers));
 }
