@@ -7,6 +7,7 @@
 #include "player/User.h"
 #include "rewards/BackpackManager.h"
 #include "support/BoardGame.h"
+#include "support/Plans.h"
 #include "support/Player.h"
 
 namespace tests {
@@ -137,6 +138,22 @@ TEST_F(PlacementTest, PlansKeepPiecesApartOrTogether) {
     EXPECT_EQ(std::abs(beside.at(0)->Col() - beside.at(1)->Col()) +
                   std::abs(beside.at(0)->Row() - beside.at(1)->Row()),
               1);
+  }
+}
+
+// Side by side, a lollipop and a bomb would win the level at once.
+TEST_F(PlacementTest, WhatAPlayerIsGivenLiesApart) {
+  const config::LevelScriptableData level = ReadLevel(25);
+  const Planned planned(PlanOfTry(25, level));
+  user().SelectedBoostList = {1, 2, 3};
+  for (int seed = 1; seed <= 20; ++seed) {
+    BoardGame game(level, seed);
+    const auto pieces = game.Map().GetAllBlockByType(board::BlockType::SpecialBlock);
+    EXPECT_EQ(pieces.size(), 4u);
+    for (const board::Tiled* piece : pieces) {
+      for (board::Direction way : board::kSides)
+        EXPECT_EQ(std::ranges::count(pieces, piece->Neighbor(way)), 0) << game.Picture();
+    }
   }
 }
 

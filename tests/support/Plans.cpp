@@ -65,6 +65,7 @@ std::optional<LevelPlan> PlanOfTry(int number, const config::LevelScriptableData
   player::User& user = player::User::Instance();
   user.MaxLevel = number;
   user.IngameBaseStepOffset = 0;
+  user.PreBoostOtherPlanUseCount = 0;
   constexpr const char* kGroups[] = {"weak", "medium", "strong"};
   auto& group = level::DynamicUserCapabilityUserGroupData::Instance();
   group.current_ability_group = std::string(kGroups[size_t(skill)]);
