@@ -21,6 +21,7 @@ void PrintHardness(const LevelBalance& level) {
     std::printf("  %3d %3d %5.1f", level.skills[i].Share(), level.secondTries[i].Share(),
                 level.skills[i].MovesLeft());
   std::printf("  %3d  %3d ", level.wantedWins, level.Of(Ordinary).MovesFor(level.wantedWins));
+  std::printf("    %3d  %2d of %-2d", level.streak.Share(), level.streak.MovesFor(50), level.moves);
 }
 
 // The level of the path that looks most like it, and how many of a hundred cells look otherwise there.
@@ -57,9 +58,11 @@ void Print(const std::vector<LevelBalance>& levels, int games) {
   const std::vector<std::vector<Course>> courses = PlayCourses(played, seats);
   const std::vector<DrawnLevel> path = ReadPath();
   std::puts(
-      "       wins of 100 at the first and the second try,           moves    looks like   to\n"
-      "       moves left over at the first one\n"
-      "level  careless       ordinary       skilled        wanted  for it  (% other)  choose  shuffled");
+      "       wins of 100 at the first and the second try,           moves    three wins    looks like   to\n"
+      "       moves left over at the first one                                in a row\n"
+      "level  careless       ordinary       skilled        wanted  for it  wins  moves     (% other)  choose "
+      " "
+      "shuffled");
   for (size_t i = 0; i < levels.size(); ++i) {
     PrintHardness(levels[i]);
     PrintTwin(path, levels[i].level);
@@ -78,7 +81,7 @@ TEST(BalanceTest, EveryLevelIsAboutAsHardAsItWants) {
     }
     return;
   }
-  BalancePlan plan{.hasSecondTries = true, .players = {Careless, Ordinary, Skilled}};
+  BalancePlan plan{.hasSecondTries = true, .hasStreaks = true, .players = {Careless, Ordinary, Skilled}};
   int isSteered = 1;
   std::sscanf(asked, "%d %d %d %d", &plan.first, &plan.last, &plan.games, &isSteered);
   plan.isSteered = isSteered != 0;

@@ -2,9 +2,12 @@
 
 #include <algorithm>
 
+#include "boosters/BoostProductTable.h"
 #include "engine/base/Format.h"
+#include "player/User.h"
 #include "support/MachineGame.h"
 #include "support/Plans.h"
+#include "support/Player.h"
 #include "support/Workers.h"
 
 namespace tests {
@@ -18,6 +21,7 @@ struct Game {
   PlayerSkill skill;
   int seed;
   int losses;  // before it
+  bool hasStreak = false;
 };
 struct Outcome {
   Game game;
@@ -28,6 +32,10 @@ struct Outcome {
 Outcome Play(const Game& game, int number, config::LevelScriptableData data, bool isSteered) {
   const Planned planned(isSteered ? PlanOfTry(number, data, game.skill, game.losses) : std::nullopt);
   data.limit *= 2;
+  // The boosters chosen before a level are the same four pieces.
+  using namespace boosters::BoostProductId;
+  player::User::Instance().SelectedBoostList =
+      game.hasStreak ? std::vector{SameColor, FirecrackerAndBomb, Rockets} : std::vector<int>();
   BoardGame board(data, game.seed);
   const int moves = PlayToTheEnd(board, game.skill, game.seed, data.limit, [] {});
   return {game, moves ? moves - board.Level().ProtectExtraSteps : 0};
@@ -52,21 +60,26 @@ std::vector<LevelBalance> PlayLevels(const BalancePlan& plan) {
   for (int number = plan.first; (plan.last == 0 || number <= plan.last) && HasLevel(number); ++number) {
     if (plan.isSample && number % 10 != 0 && !IsDrawnByHand(number)) continue;
     levels.push_back(ReadLevel(number));
-    results.push_back({number, levels.back().WantedWins, {}, {}});
+    results.push_back({number, levels.back().WantedWins, levels.back().limit, {}, {}, {}});
     for (PlayerSkill skill : plan.players) {
       for (int seed = 1; seed <= plan.games; ++seed) {
         games.push_back({levels.size() - 1, skill, seed, 0});
         if (plan.hasSecondTries) games.push_back({levels.size() - 1, skill, seed + plan.games, 1});
       }
     }
+    for (int seed = 1; plan.hasStreaks && seed <= plan.games; ++seed)
+      games.push_back({levels.size() - 1, PlayerSkill::Ordinary, seed, 0, true});
   }
+  if (plan.hasStreaks) LoadRewardTables();
   const auto play = [&](size_t i) {
     const size_t place = games[i].place;
     return Play(games[i], results[place].level, levels[place], plan.isSteered);
   };
   ShareOut<Outcome>(games.size(), play, [&](const Outcome& outcome) {
     LevelBalance& level = results[outcome.game.place];
-    Tally& tally = (outcome.game.losses ? level.secondTries : level.skills)[size_t(outcome.game.skill)];
+    const Game& game = outcome.game;
+    Tally& tally =
+        game.hasStreak ? level.streak : (game.losses ? level.secondTries : level.skills)[size_t(game.skill)];
     ++tally.games;
     if (outcome.movesTaken == 0) return;
     tally.movesTaken.push_back(outcome.movesTaken);
@@ -76,7 +89,8 @@ std::vector<LevelBalance> PlayLevels(const BalancePlan& plan) {
     tally.movesLeft += movesLeft;
   });
   for (LevelBalance& level : results) {
-    for (Tally& tally : level.skills) std::sort(tally.movesTaken.begin(), tally.movesTaken.end());
+    for (Tally* tally : {&level.skills[0], &level.skills[1], &level.skills[2], &level.streak})
+      std::sort(tally->movesTaken.begin(), tally->movesTaken.end());
   }
   return results;
 }

@@ -19,8 +19,10 @@ struct Tally {
 
 struct LevelBalance {
   int level = 0, wantedWins = 0;  // 0: its drawing says nothing of it
-  std::array<Tally, 3> skills;    // by level::PlayerSkill
+  int moves = 0;
+  std::array<Tally, 3> skills;  // by level::PlayerSkill
   std::array<Tally, 3> secondTries;
+  Tally streak;  // of the ordinary player who has won three levels in a row, and gets special pieces for it
   const Tally& Of(level::PlayerSkill skill) const { return skills[size_t(skill)]; }
   bool IsOffBy(int share) const;  // of a hundred wins of the ordinary player
 };
@@ -31,6 +33,7 @@ struct BalancePlan {
   int games = 20;           // of each player in each level
   bool isSteered = true;    // helped and held back, as the game does it
   bool hasSecondTries = false;
+  bool hasStreaks = false;
   std::vector<level::PlayerSkill> players{level::PlayerSkill::Ordinary};
 };
 
