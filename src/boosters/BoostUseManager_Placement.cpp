@@ -14,6 +14,7 @@
 #include "config/tables/GlobalConfigTable.h"
 #include "events/streak/StreakActivityManager.h"
 #include "level/difficulty/LevelDifficultyTopicManager.h"
+#include "level/guides/NewbieGuideManager.h"
 #include "level/LevelManager.h"
 #include "level/replay/ReplayWriter.h"
 #include "player/User.h"
@@ -93,6 +94,14 @@ int BlockerOf(PieceKind kind, const Tiled& at) {
   }
 }
 
+std::vector<Tiled*> CellsOfLesson() {
+  std::vector<Tiled*> cells;
+  for (const auto& tiled : LevelManager::Instance().Map().TiledArray()) {
+    if (level::NewbieGuideManager::Instance().IsAboutToShow(*tiled)) cells.push_back(tiled.get());
+  }
+  return cells;
+}
+
 void DelayCreateBoost(Tiled& tiled, int blockerId) {
   tiled.CanMoveBlocker->SetMarkMatch(true);
   board::After(SecondsBetween() * float(Placed().count++), [&tiled, blockerId] {
@@ -129,8 +138,8 @@ float BoostUseManager::InitChoseBoostBeforeGame() {
   if (pieces.empty()) return 0;
   if (!free.IsEmpty()) ReplayWriter::Instance().CountFreeBooster();
 
-  const auto cells =
-      PlacementPlans::Find(level::LevelDifficultyTopicManager::Instance().GetCurLevelPlanType(), pieces);
+  const auto cells = PlacementPlans::Find(
+      level::LevelDifficultyTopicManager::Instance().GetCurLevelPlanType(), pieces, CellsOfLesson());
   std::vector<int>& placed = Placed().products;
   for (const auto& [piece, tiled] : cells) {
     if (piece >= owners.size()) {

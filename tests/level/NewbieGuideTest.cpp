@@ -5,10 +5,13 @@
 #include "board/blockers/core/BlockerKinds.h"
 #include "board/flights/CollectAnimation.h"
 #include "board/moves/FSM.h"
+#include "boosters/obstacles/ObstacleInfoTable.h"
 #include "level/guides/NewbieGuideManager.h"
 #include "level/guides/UICtrlNewGuide.h"
 #include "level/windows/screen/UICtrlGame.h"
+#include "pack/Lessons.h"
 #include "support/LevelWindows.h"
+#include "support/Plans.h"
 
 namespace {
 
@@ -96,6 +99,26 @@ TEST_F(NewbieGuideTest, TheNextStepWaitsUntilNothingFliesOverTheBoard) {
   EXPECT_EQ(UICtrlNewGuide::UICtrl(), nullptr);
   flight->Destroy();
   EXPECT_TRUE(engine::Loop::RunUntil([] { return UICtrlNewGuide::UICtrl() != nullptr; }, 10));
+}
+
+// Boosters and wins in a row bring special pieces before it is shown.
+struct LessonMoveTest : NewbieGuideTest, testing::WithParamInterface<int> {};
+INSTANTIATE_TEST_SUITE_P(Levels, LessonMoveTest, testing::Values(16, 21, 26, 32, 36, 46, 51, 54));
+TEST_P(LessonMoveTest, NoPieceThatIsGivenComesInBetween) {
+  LoadTable("ObstacleInfoTable", config::GameTable::ObstacleInfoTableAsset);
+  const int lesson = user.MaxLevel = GetParam();
+  const config::LevelScriptableData data = tests::ReadLevel(lesson);
+  const tests::Planned planned(tests::PlanOfTry(lesson, data));
+  auto& steps = config::GameTable::NewbieGuideTableAsset;
+  steps.Load(NewbieGuideTable::Encode(pack::StepsOfLesson(lesson, data)));
+  user.SelectedBoostList = {1, 2, 3};
+  level.SetLevel(MakeLevel(data, lesson));
+  LevelWindows::BeginLevel();
+  EXPECT_EQ(level.Map().GetAllBlockByType(board::BlockType::SpecialBlock).size(), 4u);
+  for (const engine::Vec2 cell : steps.Lookup(NewbieGuideTable::Key(lesson, 2))->HandleBoxPosLst) {
+    const board::Blocker* piece = level.Map().GetTiled(int(cell.x), int(cell.y))->CanMoveBlocker;
+    EXPECT_FALSE(piece && board::IsSpecialPiece(piece->Id())) << cell.x << " " << cell.y;
+  }
 }
 
 struct SpecialPiece {

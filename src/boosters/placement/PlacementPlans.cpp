@@ -14,8 +14,10 @@ static Tiled* Draw(const std::vector<Tiled*>& cells) {
   return cells.empty() ? nullptr : cells[size_t(board::Level().RandomRange(0, int(cells.size())))];
 }
 
-PlacementPlans::Cells PlacementPlans::Find(PlanType plan, const std::vector<PieceKind>& pieces) {
+PlacementPlans::Cells PlacementPlans::Find(PlanType plan, const std::vector<PieceKind>& pieces,
+                                           const std::vector<Tiled*>& kept) {
   PlacementPlans plans(pieces);
+  for (Tiled* tiled : kept) plans.m_ranking.Take(*tiled);
   switch (plan) {
     case PlanType::PlanA:
       plans.PlanA();

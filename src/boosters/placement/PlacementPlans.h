@@ -17,7 +17,9 @@ class PlacementPlans {
  public:
   // By the place of each piece in the list; those that find no cell are left out.
   using Cells = std::map<size_t, board::Tiled*>;
-  static Cells Find(PlanType plan, const std::vector<PieceKind>& pieces);
+  // Nothing comes onto the cells that are kept.
+  static Cells Find(PlanType plan, const std::vector<PieceKind>& pieces,
+                    const std::vector<board::Tiled*>& kept = {});
 
  private:
   explicit PlacementPlans(const std::vector<PieceKind>& pieces) : m_pieces(pieces) {}

@@ -164,6 +164,17 @@ void NewbieGuideManager::End() {
     user.NewGuid.Add(level);
 }
 
+bool NewbieGuideManager::IsAboutToShow(const Tiled& tiled) const {
+  if (m_state != NewGuideState::Wait) return false;
+  const auto isHere = [&](engine::Vec2 cell) { return IsAt(tiled, cell); };
+  const int level = User::Instance().GuideLevel();
+  for (int step = 1;; ++step) {
+    const auto* shown = config::GameTable::NewbieGuideTableAsset.Lookup(NewbieGuideTable::Key(level, step));
+    if (!shown) return false;
+    if (std::ranges::any_of(shown->HandleBoxPosLst, isHere)) return true;
+  }
+}
+
 // ---------------------------------------------------------------- what the player may do
 
 bool NewbieGuideManager::MayMove(const Tiled& from, const Tiled* to) const {

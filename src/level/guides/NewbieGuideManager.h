@@ -22,11 +22,12 @@ class NewbieGuideManager : public core::SingletonBase<NewbieGuideManager> {
  public:
   static bool GetIsGuideLevel(int level);
 
-  void Forget();        // what was shown on the last board: another one is built
+  void Forget();  // what was shown on the last board: another one is built
   void OnLevelShown();
   void ShowAMove();  // one that the resting board offers, whatever it looks like
   bool IsGuiding() const { return m_state != NewGuideState::Disable; }
   bool MayMove(const board::Tiled& from, const board::Tiled* to) const;  // null: it is tapped
+  bool IsAboutToShow(const board::Tiled& tiled) const;                   // what lies there must stay
 
   // --- by the guide's window ---
   void OnStepDone();  // the next one
