@@ -1,6 +1,7 @@
 #include "events/oneplusn/OnePlusNGiftWindows.h"
 
 #include "config/GameTable.h"
+#include "rewards/RewardManager.h"
 #include "rewards/ui/RewardWindows.h"
 #include "shop/wares/ShopManager.h"
 #include "ui/popups/CommonAnimationManager.h"
@@ -11,7 +12,10 @@ namespace events {
 static OnePlusNGiftManger& Gift() { return OnePlusNGiftManger::Instance(); }
 
 void UIItemOnePlusNGiftReward::Bind(const OnePlusNGiftRewardStage& stage, const shop::StoreWaresInfo& ware) {
-  Rewards->Config({.ItemAdjustScale = 0.66f, .ShowPlusTag = false}).Show(stage.RewardId);
+  constexpr float kEdges = 195, kThing = 67;
+  const size_t things = rewards::RewardManager::Instance().GetRewardBundle(stage.RewardId).size();
+  GetNode().Get<engine::RectTransform>()->SetWidth(kEdges + kThing * float(things));
+  Rewards->Config({.ItemAdjustScale = 0.66f, .Places = 1.8f, .ShowPlusTag = false}).Show(stage.RewardId);
   OriginPriceText->SetString(shop::ShopManager::GetGoodsOriginalPriceStr(ware, stage.OriginPrice));
 }
 
