@@ -58,6 +58,7 @@ FogStoryPlayResult FogStorySessionManager::TryPlayTimeline(const std::string& na
   }
   const bool isFirst = !IsBusy();
   m_next.push_back({*film, std::move(onComplete)});
+  FogExplorationActivityManager::Instance().KeepWhatFilmChanges(*film);  // he may leave before it begins
   if (!std::exchange(m_isPlayingAll, true)) PlayAll(Alive()).Start();
   return isFirst ? FogStoryPlayResult::Success : FogStoryPlayResult::AlreadyPlaying;
 }
@@ -90,7 +91,6 @@ bool FogStorySessionManager::IsStillHidden(int itemId) const {
 // ---------------------------------------------------------------- a film
 
 void FogStorySessionManager::Begin() {
-  FogExplorationActivityManager::Instance().KeepWhatFilmChanges(m_run->film);
   m_hasPlayed = true;
   m_timeScale = Time::Scale();
   for (const int itemId : m_run->film.ShownItems()) m_run->hidden.insert(itemId);
@@ -156,7 +156,8 @@ void FogStorySessionManager::End() {
   for (const auto& node : run->spawned) {
     if (node) node->Destroy();
   }
-  if (auto* weather = FogExplorationMapWeatherEffectManager::Instance()) weather->ShowAsKept();
+  auto* weather = FogExplorationMapWeatherEffectManager::Instance();
+  if (weather && m_next.empty()) weather->ShowAsKept();  // else that of the next film is kept already
   GiveLandBack();
   if (run->taskToShow > 0) EventDispatcher::Notify(event::TriggerTimeLineTaskPathShow, run->taskToShow);
 }

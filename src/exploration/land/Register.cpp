@@ -11,6 +11,7 @@
 #include "exploration/land/LandSounds.h"
 #include "exploration/land/LandTables.h"
 #include "exploration/land/MapInputProvider.h"
+#include "exploration/land/RestsWithLand.h"
 #include "exploration/land/TapArea.h"
 
 namespace exploration {
@@ -44,6 +45,7 @@ const core::Registration<core::ComponentList> s_components([](core::ComponentLis
   components.Add<MapCameraController>("MapCameraController");
   components.Add<MapCloudMask>("MapCloudMask");
   components.Add<MapInputProvider>("MapInputProvider");
+  components.Add<RestsWithLand>("RestsWithLand");
   components.Add<RoleManager>("RoleManager");
   components.Add<TapArea>("TapArea");
 });

@@ -24,7 +24,6 @@ void FogExplorationTaskPathEndPoint::Init(engine::Vec3 goal, const TaskRow& task
   GetNode().Get<LandPin>()->SetPoint(goal + kAboveFoot);
   ShowTaskPicture(*TaskIcon, task);
   EndPointAnim->Play("ui_anim_FogExplorationTaskPathEndPoint");
-  EndPointAnim->PlayQueued("ui_anim_FogExplorationTaskPathEndPoint_idle");
   if (!isNew) return;
   AddUIClickEvent(EndPointBtn, [this] {
     if (auto* map = FogExplorationMap::Instance()) map->OnClickEndPoint(m_taskId);

@@ -84,6 +84,9 @@ struct FilmTest : tests::TimedEvents {
       const FogExplorationItem* shown = FogExplorationMap::Instance()->GetMapItem(item);
       EXPECT_TRUE(shown && shown->GetNode().IsActive()) << item;
     }
+    ExpectWeatherAsAfter(film);
+  }
+  void ExpectWeatherAsAfter(const FogFilm& film) {
     for (const auto& [kind, isOn] : film.Weather()) EXPECT_EQ(data.CurPlayWeatherEffect.Contains(kind), isOn);
   }
 };
@@ -264,7 +267,7 @@ TEST_F(FilmTest, WhatItShowsIsThereAlsoForWhoNeverSawIt) {
   const int kills = wanted ? std::atoi(wanted) : 1;
   const std::vector<FogFilm> all = FogFilms::Of(1).Films;
   for (size_t i = 0; i < all.size(); ++i) {
-    if (all[i].ShownItems().empty()) continue;
+    if (all[i].ShownItems().empty() && all[i].Weather().empty()) continue;
     for (int kill = 0; kill < kills; ++kill) {
       SCOPED_TRACE(all[i].Name + ", kill " + std::to_string(kill));
       Leave();
@@ -283,6 +286,7 @@ TEST_F(FilmTest, WhatItShowsIsThereAlsoForWhoNeverSawIt) {
       for (const int item : all[i].ShownItems()) {
         EXPECT_TRUE(FogExplorationMap::Instance()->GetMapItem(item)->GetNode().IsActive()) << item;
       }
+      ExpectWeatherAsAfter(all[i]);
       EXPECT_EQ(engine::Time::Scale(), 1);
       EXPECT_TRUE(MapCameraController::Instance()->CheckIsClickable());
     }
