@@ -105,7 +105,7 @@ void MergeClouds::Add(engine::GraphicMesh& mesh, const Puff& puff, const engine:
   const engine::Color gone{1, 1, 1, 0}, shade = tint * engine::Color::Hex(0xD9E1FA);
   const engine::Color light = engine::Lerp(tint, engine::Color(), 0.9f);
   if (puff.isLit) tint = engine::Lerp(tint, light, 0.4f);
-  const float side = kPage * puff.size, deep = isLow ? 32 : 22;
+  const float side = kPage * puff.size, deep = isLow ? 26 : 20;
   const Vec2 across = Vec2{std::abs(puff.out.y), std::abs(puff.out.x)} * (side / 2);
   const auto add = [&](float from, float to) {  // the strip between these distances
     const Vec2 a = puff.out * from, b = puff.out * to;
@@ -135,12 +135,12 @@ void MergeClouds::Add(engine::GraphicMesh& mesh, Bank bank) const {
   std::vector<Cell> cells;
   for (const auto& [cell, region] : m_regions)
     if ((region == m_next) == (bank == Bank::Next)) cells.push_back(cell);
-  // A cell's square of a piece; both places are its middle, the second one on the drawing.
-  const auto add = [&](const engine::Sprite& piece, Vec2 at, Vec2 from) {
+  // So many cells of a piece, side by side; both places are the middle of the first, the second one on the drawing.
+  const auto add = [&](const engine::Sprite& piece, Vec2 at, Vec2 from, int count = 1) {
     const Vec2 low = at - Vec2{kPitch, kPitch} / 2, part = (from - Vec2{kPitch, kPitch} / 2) / kPage;
+    const float wide = kPitch * float(count);
     engine::ImageMesh(mesh, &piece, tint.Packed())
-        .AddPart({low.x, low.y, kPitch, kPitch},
-                 {part.x + 0.5f, part.y + 0.5f, kPitch / kPage, kPitch / kPage});
+        .AddPart({low.x, low.y, wide, kPitch}, {part.x + 0.5f, part.y + 0.5f, wide / kPage, kPitch / kPage});
   };
   constexpr Cell kWhereShadowFalls[] = {{1, -1}, {1, 0}, {1, 1}, {0, 1}};
   for (const Cell& cell : cells) {
@@ -150,10 +150,18 @@ void MergeClouds::Add(engine::GraphicMesh& mesh, Bank bank) const {
         add(*shadow, Drifted(MiddleOf(cell)) + away, away);
     }
   }
-  for (const Cell& cell : cells) {
-    const Vec2 part{float(Modulo(cell.column, kRepeats)), float(Modulo(-cell.line, kRepeats))};
+  // In large pieces: few of them hide all that lies below.
+  for (size_t i = 0, count = 0; i < cells.size(); i += count) {
+    const Cell& cell = cells[i];
+    const int column = Modulo(cell.column, kRepeats);
+    const auto isNext = [&](int away) {
+      return i + size_t(away) < cells.size() && column + away < kRepeats &&
+             cells[i + size_t(away)] == Cell{cell.line, cell.column + away};
+    };
+    for (count = 1; isNext(int(count));) ++count;
+    const Vec2 part{float(column), float(Modulo(-cell.line, kRepeats))};
     constexpr float kFirst = (1 - kRepeats) / 2.0f;
-    add(*inside, Drifted(MiddleOf(cell)), (part + Vec2{kFirst, kFirst}) * kPitch);
+    add(*inside, Drifted(MiddleOf(cell)), (part + Vec2{kFirst, kFirst}) * kPitch, int(count));
   }
   for (const Puff& puff : PuffsAround(bank, cells)) Add(mesh, puff, *looks[size_t(puff.look)], tint);
 }
