@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <array>
+#include <functional>
 
 #include "areas/AreaLenses.h"
 #include "areas/AreaScene.h"
@@ -54,6 +55,12 @@ std::vector<Rect> PlaceOfBoard() {
   return rows;
 }
 
+// As it lies in another space, of which `move` tells a point.
+Rect Moved(const Rect& rect, const std::function<Vec3(Vec3)>& move) {
+  const Vec2 from = move(rect.Min()).XY(), to = move(rect.Max()).XY();
+  return {from.x, from.y, to.x - from.x, to.y - from.y};
+}
+
 }  // namespace
 
 engine::Task<> AreaBehindBoard::Take(engine::Ref<Node> area, level::LevelKind kind) {
@@ -85,7 +92,10 @@ engine::Task<> AreaBehindBoard::Take(engine::Ref<Node> area, level::LevelKind ki
   co_await engine::Until(isDrawn, Alive());
   if (!taking || taking.Get() != m_lens.Get()) co_return;
   const auto* ground = area->GetInChildren<SpineAnimationManager_App1>();
-  m_overBoard = ground ? ground->Stage.OverBoard : 0;
+  const AreaStage stage = ground ? ground->Stage : AreaStage();
+  m_overBoard = stage.OverBoard;
+  m_posts = stage.Posts;
+  m_board = {};
   Place();
   if (ground) {
     const engine::Ref<Node> far = AddFar(ground->Stage, kind);
@@ -112,7 +122,7 @@ engine::Task<> AreaBehindBoard::Take(engine::Ref<Node> area, level::LevelKind ki
   if (!m_sides.entity) m_sides = assets::AssetManager::Instantiate("StageSides", GetNode().Parent());
   auto* sides = m_sides.entity ? m_sides.entity->Get<StageSides>() : nullptr;
   if (sides) {
-    sides->KeepClearOf(m_board);
+    sides->StandIn(PlaceOfSides());
     sides->Show(AreaScene::Instance().LeafOfLevel(), kind);
     sides->GetNode().GetOrAdd<engine::SortingGroup>()->sortingOrder = kAboveArea + 1;
   }
@@ -134,9 +144,21 @@ engine::Task<> AreaBehindBoard::Take(engine::Ref<Node> area, level::LevelKind ki
   PutLensAway();
 }
 
+// In the world.
+Rect AreaBehindBoard::Board() const {
+  if (m_board.IsEmpty()) return {};
+  return Moved(m_board, [&page = *GetNode().Parent()](Vec3 at) { return page.ToWorld(at); });
+}
+
+StageSides::Place AreaBehindBoard::PlaceOfSides() const {
+  StageSides::Place place{Board(), {}};
+  for (const float post : m_posts) place.posts.push_back(GetNode().ToWorld({post, 0}).x);
+  return place;
+}
+
 // On the page, what lies at the board's upper edge.
 float AreaBehindBoard::HighestSeen() const {
-  return m_board.IsEmpty() ? m_overBoard : GetNode().ToLocal({0, m_board.Top()}).y;
+  return m_board.IsEmpty() ? m_overBoard : GetNode().ToLocal({0, Board().Top()}).y;
 }
 
 // The goals and the board would cut off whatever is tall. So the lens sees the sky there, and something whole far away, as
@@ -186,7 +208,7 @@ StageLight AreaBehindBoard::LightOf(const Node& area, level::LevelKind kind) con
   if (level::LevelManager::Instance().BoardCount == 1) {  // or it would stay behind the next ones
     for (const Rect& part : PlaceOfBoard()) light.board.push_back(seen(part));
   }
-  for (const StageSides::Lamp& lamp : StageSides::LampsOn(view, m_board)) {
+  for (const StageSides::Lamp& lamp : StageSides::LampsOn(view, PlaceOfSides())) {
     if (lamp.size > 0) light.lamps.push_back(onPicture(GetNode().ToLocal(lamp.at).XY()));
   }
   const auto* ground = area.GetInChildren<SpineAnimationManager_App1>();
@@ -198,20 +220,22 @@ StageLight AreaBehindBoard::LightOf(const Node& area, level::LevelKind kind) con
   return light;
 }
 
-// What stands in the area looks over the board, as far as the picture still covers the screen.
+// What stands in the area looks over the board, as far as the picture still covers the screen. It stays there once the
+// board is taken down, though the camera then sees more or less of the world.
 void AreaBehindBoard::Place() {
   const engine::Camera* screen = core::GameServices::Current().Camera2D();
   const Node* page = GetNode().Parent();
   const Rect view = screen->View();
   m_seen = view.Size();
-  m_board = {};
-  for (const Rect& part : PlaceOfBoard()) m_board = engine::Around(m_board, part);
-  if (m_sides.entity) m_sides.entity->Get<StageSides>()->KeepClearOf(m_board);
+  Rect board;
+  for (const Rect& part : PlaceOfBoard()) board = engine::Around(board, part);
+  if (!board.IsEmpty()) m_board = Moved(board, [page](Vec3 at) { return page->ToLocal(at); });
   const float height = page->ToLocal({0, view.Top()}).y - page->ToLocal({0, view.y}).y;
   const float spare = std::max(0.0f, (kPageHeight * kLarger - height) / 2);
-  const float wanted = page->ToLocal({0, m_board.Top()}).y - m_overBoard * kLarger;
+  const float wanted = m_board.Top() - m_overBoard * kLarger;
   GetNode().SetLocalPosition({0, m_board.IsEmpty() ? 0 : std::clamp(wanted, -spare, spare)});
   GetNode().SetLocalScale(kLarger);
+  if (m_sides.entity) m_sides.entity->Get<StageSides>()->StandIn(PlaceOfSides());
 }
 
 // The page is as large as the screen's camera needs it. A phone may be folded while a level is played.

@@ -42,7 +42,8 @@ struct AreaStage {
   std::string Far;                  // what one sees between there and the goals: content/drawings/far_….svg
   std::string Leaf = "broad";       // what grows around the board: content/drawings/leaves_….svg
   std::vector<engine::Vec2> Lamps;  // on the page, lit in the evening
-  FIELDS(OverBoard, Far, Leaf, Lamps)
+  std::vector<float> Posts{-3.4f, 3.4f};  // across the page, where the board's lamps stand beside the path
+  FIELDS(OverBoard, Far, Leaf, Lamps, Posts)
 };
 
 class SpineAnimationManager_App1 : public SpineAnimationManager {

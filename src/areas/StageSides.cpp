@@ -18,8 +18,8 @@ static engine::Color ShadeOf(level::LevelKind kind) {
   return kShades[size_t(kind)];
 }
 
-// Of the page: from the screen's left side, from its middle, and from where they hang and stand.
-constexpr float kHangsAt = 0.92f, kStandsAt = 3.84f, kHangingLight = 0.62f, kStandingLight = 1.06f;
+// Of the page: from the screen's left side, and from where they hang and stand.
+constexpr float kHangsAt = 0.92f, kHangingLight = 0.62f, kStandingLight = 1.55f;
 
 static float TopOffset() { return ui::GUIManager::Instance().UITopSafeDistance() / 100; }
 
@@ -29,30 +29,33 @@ static float ScaleOn(const engine::Rect& view) {
   return std::min(view.width / settings.BaseWidth, view.height / settings.BaseHeight) * 100;
 }
 
-std::array<StageSides::Lamp, 3> StageSides::LampsOn(const engine::Rect& view, const engine::Rect& board) {
+std::vector<StageSides::Lamp> StageSides::LampsOn(const engine::Rect& view, const Place& place) {
   // Of the page. Where the goals end and the boosters begin, and the frame around the board.
   constexpr float kGoals = 3.45f, kBoosters = 2.1f, kBoostersHigher = 0.65f, kFrame = 0.45f;
-  constexpr float kHanging = 1.16f, kStanding = 1.72f, kLeast = 0.66f;
+  constexpr float kHanging = 1.16f, kStanding = 2.4f, kLeast = 0.66f;
   const float scale = ScaleOn(view);
   const bool isLong = view.height / view.width > ui::GUIManager::SCREEN_LONG_RATE;
   const float top = view.Top() - TopOffset() * scale;
-  const float foot = view.y + (kBoosters + (isLong ? kBoostersHigher : 0)) * scale;
+  const float boosters = view.y + (kBoosters + (isLong ? kBoostersHigher : 0)) * scale;
+  const engine::Rect& board = place.board;
   const float above = board.IsEmpty() ? 2 : (top - board.Top()) / scale - kGoals - kFrame,
-              below = board.IsEmpty() ? 2 : (board.y - foot) / scale - kFrame;
+              below = board.IsEmpty() ? 3 : (board.y - boosters) / scale - kFrame;
   const auto sizeIn = [](float room, float height) {
     const float size = std::min(room / height, 1.0f);
     return size < kLeast ? 0 : size;
   };
   const float hanging = sizeIn(above, kHanging), standing = sizeIn(below, kStanding);
-  const float light = foot + kStandingLight * standing * scale;
-  return {
-      Lamp{{view.x + kHangsAt * scale, top - (kGoals + 0.12f + kHangingLight * hanging) * scale}, hanging},
-      {{view.Center().x - kStandsAt * scale, light}, standing},
-      {{view.Center().x + kStandsAt * scale, light}, standing}};
+  const float grass = (below - kStanding * standing) / 3;  // between its foot and the boosters
+  const float foot = boosters + grass * scale;
+  std::vector<Lamp> lamps{
+      {{view.x + kHangsAt * scale, top - (kGoals + 0.12f + kHangingLight * hanging) * scale}, hanging}};
+  for (const float post : place.posts)
+    lamps.push_back({{post, foot + kStandingLight * standing * scale}, standing});
+  return lamps;
 }
 
-void StageSides::KeepClearOf(const engine::Rect& board) {
-  m_board = board;
+void StageSides::StandIn(Place place) {
+  m_place = std::move(place);
   m_view = {};
 }
 
@@ -88,11 +91,12 @@ void StageSides::OnLate() {
   UpperRight->SetLocalPosition({x, top});
   LowerLeft->SetLocalPosition({-x, -y});
   LowerRight->SetLocalPosition({x, -y});
-  const std::array<Lamp, 3> places = LampsOn(view, m_board);
+  const std::vector<Lamp> places = LampsOn(view, m_place);
   for (size_t i = 0; i < LampPlaces.size(); ++i) {
     engine::Node& lamp = *LampPlaces[i];
-    lamp.SetActive(places[i].size > 0);
-    if (places[i].size <= 0) continue;
+    const bool hasRoom = i < places.size() && places[i].size > 0;
+    lamp.SetActive(hasRoom);
+    if (!hasRoom) continue;
     lamp.SetPosition({places[i].at.x, places[i].at.y, lamp.Position().z});
     lamp.SetLocalScale(places[i].size);
   }

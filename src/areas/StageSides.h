@@ -2,7 +2,6 @@
 // What grows, hangs and flies around a level's board, between it and the area behind: leaves that the area names,
 // lamps that are lit in the evening, petals by day. On the root of the template "StageSides". Its space is the
 // interface's, in units, with the middle of the screen at (0, 0).
-#include <array>
 #include <string_view>
 #include <vector>
 
@@ -22,15 +21,20 @@ class StageSides : public engine::Component {
     engine::Vec2 at;  // its light, in the world
     float size = 0;   // 0: there is no room for it between the board and the screen's signs
   };
-  // The one that hangs, and those that stand at the left and at the right.
-  static std::array<Lamp, 3> LampsOn(const engine::Rect& view, const engine::Rect& board);
-  void KeepClearOf(const engine::Rect& board);  // in the world
+  struct Place {  // in the world
+    engine::Rect board;
+    std::vector<float> posts;  // how far to the right there is grass for one
+  };
+  // The one that hangs, and those on posts.
+  static std::vector<Lamp> LampsOn(const engine::Rect& view, const Place& place);
+  void StandIn(Place place);
   void Show(std::string_view leaf, level::LevelKind kind);
   void SetOpacity(float opacity);
   void OnLate() override;
 
  private:
-  engine::Rect m_view, m_board;
+  engine::Rect m_view;
+  Place m_place;
 };
 
 }  // namespace areas
