@@ -9,6 +9,7 @@
 #include "board/map/TiledMap.h"
 #include "board/moves/FSM.h"
 #include "board/view/TiledMapMono.h"
+#include "boosters/BoostUseManager.h"
 #include "engine/input/GameInput.h"
 #include "engine/loop/Time.h"
 #include "level/guides/NewbieGuideManager.h"
@@ -40,6 +41,17 @@ bool CanChoose(const Tiled& tiled) {
 // It falls there, or changes places with another one.
 bool IsOnItsWay(const Blocker* piece) { return piece && (piece->Falling || piece->IsSwitching()); }
 
+// The special piece that is seen there: one that falls belongs to the cell that it comes to.
+Blocker* SpecialSeenIn(const TiledMap& map, const Tiled& seen) {
+  for (const auto& tiled : map.TiledArray()) {
+    Blocker* piece = tiled->CanMoveBlocker;
+    if (piece && piece->IsNoColor() && (CanChoose(*tiled) || IsOnItsWay(piece)) &&
+        engine::Distance(piece->LocalPosition(), seen.LocalPosition()) < Tiled::HEIGHT / 2)
+      return piece;
+  }
+  return nullptr;
+}
+
 }  // namespace
 
 void TiledMapTouchHandler::Update() {
@@ -50,22 +62,22 @@ void TiledMapTouchHandler::Update() {
   }
   const engine::PointerFrame& pointer = GameInput::Frame();
   const bool isFree = !m_level.Stage().IsPointerTaken();
+  const bool isAiming = boosters::BoostUseManager::Instance().IsUseBoost();
   const bool hasMoved = pointer.TouchCount > 0 ? pointer.TouchMoved : pointer.IsHeld && !pointer.Down;
   if (pointer.Down) {
     m_isGesture = isFree && !pointer.PressCapturedByUI && !pointer.DownOnUI;
     if (m_isGesture) OnPress(pointer.Position);
   } else if (hasMoved && !pointer.Up) {
-    if (m_isGesture && isFree) OnDrag(pointer.Position);
+    if (m_isGesture && !isAiming) OnDrag(pointer.Position);
   }
   if (pointer.Up) {
-    if (m_isGesture && isFree) {
-      OnDrag(pointer.Position);  // a quick swipe may end within one step
-      OnRelease(pointer.Position);
-    }
+    // A quick swipe may end within one step, and over the goals.
+    if (m_isGesture && !isAiming) OnDrag(pointer.Position);
+    if (m_isGesture && isFree) OnRelease(pointer.Position);
     m_isGesture = false;
   }
   if (!isFree && !m_isGesture) ClearChooseEffect();  // a booster may take the chosen piece away
-  if (!isFree) m_wanted = {};
+  if (isAiming) m_wanted = {};
   MakeWanted();
 }
 
@@ -86,6 +98,7 @@ void TiledMapTouchHandler::OnPress(Vec2 at) {
   m_clickedTiled = tiled;
   m_pressedAt = at;
   m_exchangeWay = D::None;
+  m_clickedSpecial = tiled ? SpecialSeenIn(m_level.Map(), *tiled) : nullptr;
   if (!tiled) return ClearChooseEffect();
   if (tiled->Guid() == m_chooseGuid) return;
   Stir(*tiled);
@@ -125,6 +138,7 @@ void TiledMapTouchHandler::OnDrag(Vec2 at) {
   if (std::abs(x) <= kSwipeAcross && std::abs(y) <= kSwipeUpright) return;
   m_exchangeWay = D::None;
   const Tiled& tiled = *std::exchange(m_clickedTiled, nullptr);
+  m_clickedSpecial = {};
   // Its piece may have come there since the finger went down, or be about to.
   if (m_chooseGuid < 0 && !CanChoose(tiled) && !IsOnItsWay(tiled.CanMoveBlocker)) return;
   const D way = std::abs(x) > std::abs(y)            ? (x > 0 ? D::Right : D::Left)
@@ -147,9 +161,13 @@ void TiledMapTouchHandler::OnRelease(Vec2 at) {
     ClearChooseEffect();
     return Swap(*m_clickedTiled->Neighbor(way), Opposite(way));
   }
-  if (m_chooseGuid < 0 || !CanChoose(*tiled) || !tiled->CanMoveBlocker->IsNoColor()) return;
+  // The piece that was touched may have fallen on meanwhile.
+  const Blocker* special = m_clickedSpecial.Get();
+  if (!special && m_chooseGuid >= 0) special = SpecialSeenIn(m_level.Map(), *tiled);
+  if (!special || !special->SelfTiled) return;
   ClearChooseEffect();
-  if (NewbieGuideManager::Instance().MayMove(*tiled, nullptr)) Want(*tiled, D::None);
+  if (NewbieGuideManager::Instance().MayMove(*special->SelfTiled, nullptr))
+    Want(*special->SelfTiled, D::None);
 }
 
 // --- the move ---
@@ -158,8 +176,14 @@ void TiledMapTouchHandler::Want(const Tiled& tiled, D way) {
   m_wanted = {&tiled, way, PiecesOf(tiled, way), engine::Time::Scaled() + kPatience};
 }
 
-// The board takes none while two pieces change places, while its obstacles act, and of pieces that fall.
+// The board takes none while two pieces change places, while its obstacles act, and of pieces that fall. A tap is meant
+// for its piece, wherever that falls.
 void TiledMapTouchHandler::MakeWanted() {
+  const Blocker* tapped = m_wanted.way == D::None ? m_wanted.pieces.first.Get() : nullptr;
+  if (tapped && tapped->Falling) {
+    m_wanted.tiled = tapped->SelfTiled;
+    m_wanted.until = engine::Time::Scaled() + kPatience;
+  }
   const Tiled* tiled = m_wanted.tiled;
   if (!tiled) return;
   const bool isStillMeant =

@@ -47,6 +47,7 @@ class TiledMapTouchHandler {
   engine::Ref<engine::Node> m_choseEffect;
   engine::Vec2 m_pressedAt;
   board::Tiled* m_clickedTiled = nullptr;
+  board::BlockerRef m_clickedSpecial;  // that lay there, or fell by
   int m_chooseGuid = -1, m_cancelVersion = 0;
   // A second tap swaps; a swipe goes where it points.
   board::Direction m_exchangeWay = board::Direction::None;

@@ -113,6 +113,21 @@ TEST_F(TouchTest, AQuickSecondSwipeIsNotLost) {
   EXPECT_EQ(MovesMade(), 1);
 }
 
+// The board is busy with the first one, and the finger has left it by then.
+TEST_F(TouchTest, ASwipeMayEndOverTheGoals) {
+  struct Goals : board::LevelStage {
+    bool IsPointerTaken() override { return GameInput::Frame().Up; }
+  };
+  game.Level().SetStage(std::make_unique<Goals>());
+  for (auto [row, col, way] : {std::tuple(2, 3, Vec2{40, 0}), {0, 2, Vec2{0, -40}}}) {
+    const Vec2 at = ScreenOf(row, col);
+    Feed(Kind::PointerDown, at);
+    Feed(Kind::PointerUp, {at.x + way.x, at.y + way.y});
+  }
+  game.Rest();
+  EXPECT_EQ(MovesMade(), 1);
+}
+
 TEST_F(TouchTest, APieceThatIsSwipedAsItFallsMovesOnceItHasLanded) {
   game.Refill("b y r g y\ny g b y b\nr r b r y\n");
   game.At(1, 2).CanMoveBlocker->ImediateDestroyWithoutTriggerFalling(false, false, true);
@@ -129,6 +144,28 @@ TEST_F(TouchTest, APieceThatIsSwipedAsItFallsMovesOnceItHasLanded) {
 TEST_F(TouchTest, ATapSetsASpecialPieceOff) {
   Tap(3, 4);
   EXPECT_EQ(MovesMade(), 1);
+}
+
+// It may fall before the finger comes down, or under it.
+TEST_F(TouchTest, ASpecialPieceThatFallsIsTappedAllTheSame) {
+  for (int stepsBefore : {0, 2}) {
+    SCOPED_TRACE(stepsBefore);
+    game.Refill("b y r g H\ny g b y b\nr b g r y\ng y b g r\n");
+    const int before = MovesMade();
+    const board::Blocker* special = game.At(0, 4).CanMoveBlocker;
+    const Vec2 at = ScreenOf(0, 4);
+    if (stepsBefore == 0) Feed(Kind::PointerDown, at);
+    for (int row : {1, 2, 3})
+      game.At(row, 4).CanMoveBlocker->ImediateDestroyWithoutTriggerFalling(false, false, true);
+    game.Step(stepsBefore);
+    if (stepsBefore > 0) {
+      ASSERT_NE(game.At(0, 4).CanMoveBlocker, special) << "it has left its cell, and is still seen there";
+      Feed(Kind::PointerDown, at);
+    }
+    Feed(Kind::PointerUp, at);
+    game.Rest();
+    EXPECT_EQ(MovesMade(), before + 1) << game.Picture();
+  }
 }
 
 // All of it has happened before the board's next step, and what was tapped has gone.
