@@ -209,6 +209,20 @@ TEST_F(BoosterUseTest, OneThatRunsOutDuringALevelShowsThePriceOfAnother) {
   EXPECT_TRUE(price->IsActive());
 }
 
+// It is settled as the level is won, long before its button goes.
+TEST_F(BoosterUseTest, AFreeOneStaysFreeToTheEnd) {
+  BeginLevel();
+  const engine::Node* free = Find("Hammer")->FindDeep("FreeRoot_obj");
+  ASSERT_TRUE(free);
+  BackpackManager::Instance().FreeItemType = ItemType::HammerMallet;
+  Step(2);
+  EXPECT_TRUE(free->IsActive());
+  level.State = board::CurLevelState::Win;
+  BackpackManager::Instance().FreeItemType = ItemType::none;
+  Step(2);
+  EXPECT_TRUE(free->IsActive());
+}
+
 TEST_F(BoosterUseTest, AButtonThatComesUnderTheFingerBuysNothing) {
   user.Gems = 5000;
   BeginLevel();

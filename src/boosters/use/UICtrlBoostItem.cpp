@@ -31,6 +31,9 @@ constexpr float kToRead = 1;  // seconds that a button has to stand before a tap
 
 bool IsReplay() { return User::Instance().CurPlayMode == player::PlayMode::Replay; }
 
+// What the end of a level settles is none of its buttons' business.
+bool IsLevelDecided() { return LevelManager::Instance().State != board::CurLevelState::None; }
+
 }  // namespace
 
 const BoostProductTableData* UICtrlBoostItem::CurrentBoostProductData() const {
@@ -66,7 +69,7 @@ void UICtrlBoostItem::InitCtrl() {
 }
 
 void UICtrlBoostItem::OnUpdateBoostItem(boosters::ItemType type) {
-  if (type == m_data) Refresh();
+  if (type == m_data && !IsLevelDecided()) Refresh();
 }
 
 // ---------------------------------------------------------------- seen
@@ -136,7 +139,7 @@ void UICtrlBoostItem::Tick() {
   const bool isForSale = IsForSale(), isNew = place != m_place || (isForSale && !m_wasForSale);
   m_hasStood = isNew ? 0 : m_hasStood + engine::Time::StepLength();
   m_place = place;
-  if (std::exchange(m_wasForSale, isForSale) != isForSale)
+  if (!IsLevelDecided() && std::exchange(m_wasForSale, isForSale) != isForSale)
     Refresh();  // one that he had for a day may run out
   if (m_unlockTimer > 0 && (m_unlockTimer -= engine::Time::StepLength()) <= 0) {
     uiview->RemindEffect_obj.SetActive(false);
