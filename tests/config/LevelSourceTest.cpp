@@ -75,6 +75,19 @@ TEST(LevelSourceTest, WhatWantsOffTheBoardHasAWayOutBelow) {
   const std::string snow = "moves 5\ntarget 400 1\nboard\n.{400} ";
   EXPECT_TRUE(ParseLevel(snow + ".\n").GetTiled(0, 0).recylceList.empty()) << "nobody brings more of it";
   EXPECT_EQ(ParseLevel(snow + "{399}\n").GetTiled(0, 0).recylceList, std::vector{399});
+  for (const char* piece : {".", "{399}"}) {
+    const LevelScriptableData level =
+        ParseLevel(snow + piece + "\n. .\n\nnext\nkeep 1\ntarget 400 2\nboard\n. .\n");
+    EXPECT_EQ(level.NextLevelData->GetTiled(1, 0).recylceList.size(), piece[0] == '{') << "it comes along";
+    EXPECT_TRUE(level.NextLevelData->GetTiled(0, 0).recylceList.empty()) << "no longer the lowest";
+  }
+}
+
+TEST(LevelSourceTest, ATargetWithoutANumberWantsAllStages) {
+  const char* board = "\nmoves 5\nboard\n{86} {87} {88} 1 3\n";
+  EXPECT_EQ(ParseLevel(std::string("target 86") + board).TargetListToString(), "(86,3)");
+  EXPECT_EQ(ParseLevel(std::string("target parcel\ntarget cookie") + board).TargetListToString(),
+            "(86,3)|(2,2)");
 }
 
 TEST(LevelSourceTest, BoardsFollowEachOther) {

@@ -28,6 +28,10 @@ constexpr BoardLetter kLetters[] = {
     {'4', cookies_d_id, "cookie", cookies_a_id},
     {'5', cookies_e_id, "cookie", cookies_a_id},
 
+    {0, gift_box_a_id, "parcel", gift_box_a_id},
+    {0, gift_box_b_id, "parcel", gift_box_a_id},
+    {0, gift_box_c_id, "parcel", gift_box_a_id},
+
     {',', bottom_a_id, "grass", bottom_a_id},  // one layer
     {';', bottom_b_id, "grass", bottom_a_id},  // two
     {':', bottom_c_id, "grass", bottom_a_id},  // three
@@ -70,7 +74,7 @@ const BoardLetter* FindBlockByName(std::string_view name) {
 
 std::string DrawBlock(int id) {
   const BoardLetter* row = FindBlockById(id);
-  return row ? std::string(1, row->letter) : "{" + std::to_string(id) + "}";
+  return row && row->letter ? std::string(1, row->letter) : "{" + std::to_string(id) + "}";
 }
 
 }  // namespace config

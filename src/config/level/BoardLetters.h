@@ -1,13 +1,13 @@
 #pragma once
-// The letters in which boards are drawn, in level sources and in tests. An obstacle gets one by a line in
-// BoardLetters.cpp; any other block is drawn by its id: {275}.
+// The letters in which boards are drawn, in level sources and in tests. An obstacle gets one, and a name for all of its
+// stages, by lines in BoardLetters.cpp; any other block is drawn by its id: {275}.
 #include <string>
 #include <string_view>
 
 namespace config {
 
 struct BoardLetter {
-  char letter;
+  char letter;            // 0: none
   int id;                 // of the block
   std::string_view name;  // as targets and drops call it
   int target;             // what a target of this name counts: the last stage

@@ -204,6 +204,7 @@ class BoardParser {
       LevelTiledData& cell = m_level->GetTiled(guid);
       cell = m_before->GetTiled(guid + first * m_level->maxCols);
       cell.IsEnterPoint = false;
+      cell.recylceList.clear();
       RemapTiledGuids(cell, moved);
     }
   }
@@ -325,12 +326,11 @@ class BoardParser {
                                   {BlockerID::dragon_id, BlockerID::dragon_id}}) {
       if (isTarget(target)) MarkExits(leaves);
     }
-    if (isTarget(BlockerID::snow_ground_a_id) && MayHold(BlockerID::penguin_snow_id))
-      MarkExits(BlockerID::penguin_snow_id);
+    // They may come along from the board before.
+    m_hasSnowPenguins = (m_hasSnowPenguins && m_level->TopRetainedRows > 0) ||
+                        Holds(BlockerID::penguin_snow_id, BlockerID::penguin_snow_id);
+    if (m_hasSnowPenguins && isTarget(BlockerID::snow_ground_a_id)) MarkExits(BlockerID::penguin_snow_id);
   }
-
-  // It lies there, drops in, or comes along from the board before.
-  bool MayHold(int id) const { return m_level->TopRetainedRows > 0 || Holds(id, id); }
 
   // Of these ids: one lies there, or drops in.
   bool Holds(int first, int last) const {
@@ -442,6 +442,7 @@ class BoardParser {
   LevelScriptableData* m_level = nullptr;
   const LevelScriptableData* m_before = nullptr;
   int m_rows = 0, m_columns = 0;
+  bool m_hasSnowPenguins = false;                 // this board, or the one before
   int m_waysLine = 0;                             // where pieces are told to fall another way
   std::vector<Pending> m_ownTargets, m_ownDrops;  // of this board
   std::vector<Pending> m_targets, m_drops;        // those that hold there
