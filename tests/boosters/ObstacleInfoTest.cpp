@@ -1,4 +1,6 @@
 // The cards that explain obstacles.
+#include <algorithm>
+
 #include "board/map/BoardEvents.h"
 #include "boosters/obstacles/ObstacleInfoGuideManager.h"
 #include "boosters/obstacles/UICtrlBlockUpgradeGuide.h"
@@ -61,6 +63,17 @@ TEST_F(ObstacleInfoTest, WhatIsNoBlockHasACardOfItsOwn) {
       "\nportals\n. . . . A\n. . . . .\n. . . . .\n. . . . .\na . . . .\n\nfalls\n. . . . .\n. . . . .\n. > "
       ". . .\n");
   EXPECT_EQ(ObstacleInfosOfLevel().size(), 6u + kSpecials);
+}
+
+TEST_F(ObstacleInfoTest, TheBoardThatIsPlayedIsExplained) {
+  Begin(". . . . .\n. . . . .\n. . . . .\n\nnext\n\nboard\n. . . . .\n. . . . .\n\nbelts\n> > > > >\n");
+  const auto hasBelt = [] {
+    return std::ranges::any_of(ObstacleInfosOfLevel(),
+                               [](const auto* info) { return info->ID == kBeltInfo; });
+  };
+  EXPECT_FALSE(hasBelt());
+  level.CurrentLevelScriptableData = &*level.CurrentLevelScriptableData->NextLevelData;
+  EXPECT_TRUE(hasBelt());
 }
 
 TEST_F(ObstacleInfoTest, EveryRowIsOfAnObstacleAndHasItsTexts) {

@@ -18,20 +18,23 @@
 namespace boosters {
 namespace {
 
-// Whatever the level began with, has now, or still asks for.
+// Whatever the level or its board began with, has now, or still asks for.
 std::set<int> BlocksOfLevel() {
   const level::LevelManager& level = level::LevelManager::Instance();
+  const config::LevelScriptableData* current = level.CurrentLevelScriptableData;
   std::set<int> blocks{kSpecialsInfo, kPairsInfo};
-  for (const auto& cell : level.CurrentLevelScriptable().data.tiledData) {
-    for (const auto* list : {&cell.blockDataList, &cell.borderDataList}) {
-      for (const auto& block : *list) blocks.insert(block.id);
+  for (const config::LevelScriptableData* board : {&level.CurrentLevelScriptable().data, current}) {
+    if (!board) continue;
+    for (const auto& cell : board->tiledData) {
+      for (const auto* list : {&cell.blockDataList, &cell.borderDataList}) {
+        for (const auto& block : *list) blocks.insert(block.id);
+      }
+      if (cell.conveyerData) blocks.insert(kBeltInfo);
+      if (cell.IsTeleportIn) blocks.insert(kPortalInfo);
+      if (cell.moveDirectionData) blocks.insert(kFallsInfo);
     }
-    if (cell.conveyerData) blocks.insert(kBeltInfo);
-    if (cell.IsTeleportIn) blocks.insert(kPortalInfo);
-    if (cell.moveDirectionData) blocks.insert(kFallsInfo);
   }
   for (const board::Blocker* blocker : level.Map().AllBlockers()) blocks.insert(blocker->Id());
-  const config::LevelScriptableData* current = level.CurrentLevelScriptableData;
   if (current && board::MultiBoardScrollHelper::HasWall(*current))
     blocks.insert(board::BlockerID::wall_tnt_id);
   if (!level.TargetDataList) return blocks;
