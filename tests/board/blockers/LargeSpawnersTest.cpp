@@ -50,6 +50,20 @@ TEST(LargeSpawnersTest, ThrowWithTheirLastHitAndGo) {
   }
 }
 
+// It would be torn apart there.
+TEST(LargeSpawnersTest, NoLoafLandsOnABelt) {
+  for (int seed = 1; seed <= 5; ++seed) {
+    BoardGame game(
+        At11(BlockerID::bread_machine_id) + "\n\nbelts\n> > > > > >\n. . . . . .\n. . . . . .\n< < < < < <\n",
+        seed);
+    HitAt11(game, 4);
+    game.Step(110);
+    EXPECT_EQ(game.Count(BlockerID::wrapped_bread_id), 2) << game.Picture();
+    for (const auto& tiled : game.Map().TiledArray())
+      EXPECT_FALSE(tiled->TiledTableData().conveyerData && tiled->MiddleBlocker()) << game.Picture();
+  }
+}
+
 TEST(CatBagTest, FillsAgainUntilTheLevelHasItsCats) {
   BoardGame game("target 369 5\n" + At11(BlockerID::cat_bag_id));
   HitAt11(game, 4);

@@ -31,8 +31,7 @@ std::map<int, Direction>& Flying() { return Level().Shared<FlyingLoaves>().ways;
 
 bool IsOpen(const Tiled& tiled) {
   const std::vector<int>& never = Level().CurrentLevelScriptableData->CantAsBreadTargetList;
-  return !tiled.IsTeleportIn() && !tiled.IsTeleportOut() &&
-         tiled.TiledTableData().type != config::TiledType::Conveyor &&
+  return !tiled.IsTeleportIn() && !tiled.IsTeleportOut() && !tiled.TiledTableData().conveyerData &&
          std::find(never.begin(), never.end(), tiled.Guid()) == never.end();
 }
 
