@@ -1,6 +1,7 @@
 // What each special piece and each pair of them clears. Nothing falls meanwhile, so the holes show it.
 #include <algorithm>
 
+#include "board/blockers/core/BlockerRef.h"
 #include "board/effects/EffectController.h"
 #include "board/effects/specials/SquareCrushBehaviour.h"
 #include "board/effects/views/ComposeViews.h"
@@ -175,6 +176,22 @@ x . x x . x x . x
 . x x x . x x x .
 )");
   game.Level().SuperCardBuff = {};
+}
+
+// The first blast may set off what takes long: a lollipop here.
+TEST(CardBuffTest, TheSecondBlastOfASuperBombComesOnTime) {
+  std::vector<int> steps;
+  for (char beside : {'r', 'C'}) {
+    BoardGame game(PlainLevel(Board({{4, 4, 'B'}, {4, 5, 'B'}, {2, 4, beside}})));
+    game.Level().SuperCardBuff.SuperBomb = true;
+    const board::BlockerRef bomb = game.At(4, 4).CanMoveBlocker;
+    game.Level().OnBeginDrag(game.Map().BoardTopRow() + 4, game.Map().BoardLeftCol() + 5, Direction::Left);
+    for (steps.push_back(0); bomb && steps.back() < 1000; ++steps.back()) game.Step();
+    EXPECT_TRUE(game.Rest());
+    EXPECT_EQ(game.Faults(), "");
+    game.Level().SuperCardBuff = {};
+  }
+  EXPECT_EQ(steps[0], steps[1]);
 }
 
 TEST(BoosterTest, CrossLineAndTNT) {

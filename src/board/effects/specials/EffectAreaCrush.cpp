@@ -185,7 +185,8 @@ void EffectAreaAndArea::Finish() {
   CollectCombination(m_args.other);
   DestroyWave(true);
   UnlockGridIfNeeded();
-  End();
+  if (!m_isFirstWaveRunning) return End();
+  m_secondBombTimer.StartWhen([this] { return !m_isFirstWaveRunning; }, [this] { End(); });
 }
 
 void EffectAreaAndArea::UnlockGridIfNeeded() {

@@ -28,7 +28,7 @@ class EffectAreaAndArea final : public EffectAreaBase {
  protected:
   void OnStart() override;
   void Play() override;
-  bool ExecuteFinishCondition() override { return CountDown() && m_isBombOver && !m_isFirstWaveRunning; }
+  bool ExecuteFinishCondition() override { return CountDown() && m_isBombOver; }
   void Finish() override;
 
  private:
