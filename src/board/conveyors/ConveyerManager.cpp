@@ -1,6 +1,7 @@
 #include "board/conveyors/ConveyerManager.h"
 
 #include <algorithm>
+#include <set>
 
 #include "board/blockers/core/JoinedBackgroundBlocker.h"
 #include "board/blockers/core/MovableMultitiledBlocker.h"
@@ -217,14 +218,31 @@ void ConveyerManager::OnArrived() {
   for (auto& clone : std::exchange(m_cloneBlockers, {})) {
     if (clone) clone->Destroy();
   }
-  for (const Ride& ride : m_rides) {
-    if (auto* joined = dynamic_cast<JoinedBackgroundBlocker*>(ride.blocker.Get())) {
-      joined->RefreshBg();
-      joined->RefreshNearBg();
-    }
-  }
+  const bool hasMovedSheets = std::ranges::any_of(m_rides, [](const Ride& ride) {
+    return dynamic_cast<const JoinedBackgroundBlocker*>(ride.blocker.Get());
+  });
+  if (hasMovedSheets) RedrawSheets();
   m_rides.clear();
   m_lastState = nullptr;
+}
+
+// On the belts and beside them: what lies there has lost or found a neighbour.
+void ConveyerManager::RedrawSheets() const {
+  using D = Direction;
+  std::set<const Tiled*> cells;
+  for (const Belt& belt : m_conveyerList) {
+    for (const Cell& cell : belt) {
+      cells.insert(cell.tiled);
+      for (D way : {D::Up, D::Left, D::Down, D::Right, D::LeftUp, D::LeftDown, D::RightUp, D::RightDown})
+        cells.insert(cell.tiled->Neighbor(way));
+    }
+  }
+  cells.erase(nullptr);
+  for (const Tiled* cell : cells) {
+    for (Blocker* blocker : cell->BlockerList) {
+      if (auto* joined = dynamic_cast<JoinedBackgroundBlocker*>(blocker)) joined->RefreshBg();
+    }
+  }
 }
 
 void ConveyerManager::StartMatchCrush() {

@@ -61,6 +61,7 @@ class ConveyerManager : public core::SingletonBase<ConveyerManager> {
   void PutLoad(const Load& load, const Cell& from, const Cell& to);
   bool MoveBlockers();  // one step; false once they have arrived
   void OnArrived();
+  void RedrawSheets() const;
 
   std::vector<Belt> m_conveyerList;
   std::vector<Ride> m_rides;

@@ -51,7 +51,8 @@ void JuiceFlow::Fill(const Tiled& tiled) {
 }
 
 void JuiceFlow::OnSwapped(const Tiled& src, const Tiled& dest) {
-  m_carrying.clear();
+  for (const Tiled* cell : {&src, &dest})
+    m_carrying.erase(cell->Guid());  // other pieces that were hit still wait
   if (!IsOn(src) && !IsOn(dest)) return;
   for (auto [cell, other] : {std::pair(&src, &dest), {&dest, &src}})
     Bring(IsOn(*cell) ? *cell : *other, *cell);

@@ -1,5 +1,6 @@
 #include "board/view/BlockerMono.h"
 
+#include "board/view/JoinedBackgroundMono.h"
 #include "config/tables/IconTable.h"
 #include "engine/content/Template.h"
 #include "engine/draw/SortingGroup.h"
@@ -29,6 +30,10 @@ void BlockerMono::Reset() {
   m_loop.clear();
   engine::KillTweens(&icon);
   engine::KillTweens(&GetNode());
+  if (auto* sheets = GetNode().Get<JoinedBackgroundMono>()) {
+    sheets->Begin({}, 0);
+    Icon->sprite = nullptr;
+  }
   icon.SetLocalPosition({});
   icon.SetLocalAngle(0);
   icon.SetLocalScale(1);

@@ -10,6 +10,8 @@
 #include "board/falling/JuiceFlow.h"
 #include "board/map/TiledMap.h"
 #include "board/view/BlockerMono.h"
+#include "core/Register.h"
+#include "engine/Engine.h"
 #include "support/Obstacles.h"
 
 namespace tests {
@@ -92,6 +94,59 @@ TEST(SheetTest, IsAGroupThatGoesRingByRing) {
   std::vector<size_t> sizes;
   for (const auto& ring : middle->GroupByRings()) sizes.push_back(ring.size());
   EXPECT_EQ(sizes, (std::vector<size_t>{1, 2, 1, 1})) << "the last one isn't connected";
+}
+
+struct Carpet : JoinedBackgroundBlocker {
+  explicit Carpet(int id) : JoinedBackgroundBlocker(id) {}
+  std::string_view SheetSprite() const override { return "sheet_ice"; }
+  bool IsJoined(const Tiled& neighbour, int /*sheet*/) const override {
+    joined[neighbour.Guid()] = SameOn(neighbour) != nullptr;
+    return joined[neighbour.Guid()];
+  }
+  mutable std::map<int, bool> joined;  // as it was drawn last
+};
+
+struct CarpetTest : testing::Test {
+  CarpetTest() {
+    engine::Engine::Connect();
+    core::RegisterComponents();
+    engine::Content::AddBuiltIn("templates/JoinedBackground", ReadContent("templates/JoinedBackground.json"));
+  }
+  static Carpet& LayOn(Tiled& tiled) {
+    Teach<Carpet>(BlockerID::bear_top_ice_a_id, R"("Layer": 1, "Type": 1, "HP": 1)");
+    return static_cast<Carpet&>(*tiled.UpdateToSpecial(BlockerID::bear_top_ice_a_id, {}));
+  }
+  static int PicturesOf(const Blocker& blocker) {
+    int shown = 0;
+    for (auto* picture : blocker.Mono()->GetNode().AllInChildren<engine::SpriteRenderer>(false))
+      shown += picture->GetNode().Name() == "Quarter";
+    return shown;
+  }
+};
+
+TEST_F(CarpetTest, ANewOneShowsNothingOfTheLastOne) {
+  BoardGame game(With("b"), 1, {.isShown = true});
+  Carpet& first = LayOn(game.At(0, 0));
+  first.RefreshBg();
+  ASSERT_EQ(PicturesOf(first), 4);
+  first.ImediateDestroyWithoutTriggerFalling(false, false, true);
+  game.Rest();
+  EXPECT_EQ(PicturesOf(LayOn(game.At(2, 2))), 0);
+}
+
+// One leaves at the end of the belt, and comes in at its beginning.
+TEST_F(CarpetTest, IsDrawnAnewWhereABeltHasTakenItsNeighbour) {
+  BoardGame game(
+      "moves 9\ntarget red 99\ncolors red green blue yellow\nboard\n"
+      "b y b y\ny b y b\nb y g p\nr r g r\n\nbelts\n> > > >\n",
+      1, {.isShown = true});
+  LayOn(game.At(0, 3));
+  Carpet& below = LayOn(game.At(1, 3));
+  below.RefreshBg();
+  ASSERT_TRUE(below.joined[game.At(0, 3).Guid()]);
+  game.Swipe(3, 2, Direction::Right);
+  ASSERT_TRUE(game.At(0, 0).BottomBlocker()) << game.Picture();
+  EXPECT_FALSE(below.joined[game.At(0, 3).Guid()]);
 }
 
 // --- a spawner ---
@@ -232,6 +287,10 @@ TEST(JuiceTest, FlowsOnWithSwapsMatchesAndEffects) {
   Juice().Pour(empty, *floors[0]);
   EXPECT_EQ(floors[0]->from, full.Guid()) << "it came from there";
   EXPECT_EQ(floors[0]->expected, Direction::Left);
+
+  Juice().Bring(full, game.At(0, 0));  // a special piece there has just been hit
+  Juice().OnSwapped(full, empty);
+  EXPECT_TRUE(Juice().Take(EffectType::AreaCrush, game.At(0, 0)));
 
   floors[2]->isFull = true;
   game.Swipe(0, 2, Direction::Down);  // four in a row, over juice

@@ -53,7 +53,10 @@ void PenguinSnowBlocker::OnShown() {
 // It is chosen to be moved.
 void PenguinSnowBlocker::OnTouched() {
   if (!IsCanSwitch()) return;
-  PlayCommonAnimation("penguinsnow_hops");
+  if (Mono()) {
+    Mono()->Play("penguinsnow_hops");
+    Mono()->GoOn();
+  }
   Level().Stage().PlayLimitSound(kSoundTakesOff);
 }
 
