@@ -58,7 +58,9 @@ void UICtrlBuffBanner::InitCtrl() {
   m_turns.Show(*uiview, int(m_pages.size()));
 }
 
+// Where it has no room, nobody sees or hears it: what has changed is shown another time.
 void UICtrlBuffBanner::OnWindowOpened() {
+  if (!uiview->GetNode().IsActiveInHierarchy()) return;
   for (const Page& page : std::vector(m_pages)) {
     if (page.banner) page.banner->OnParentOpenAnimationEnd();
   }

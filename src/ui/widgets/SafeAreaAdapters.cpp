@@ -100,7 +100,7 @@ void UICenterHelper::SetCenter(float topSafeAreaHeight, float extraBottomOffset,
 }
 
 void UICenterHelper::Refresh() {
-  constexpr float kOffsetRate = 0.33f, kSmallest = 0.1f;
+  constexpr float kOffsetRate = 0.33f, kSmallest = 0.1f, kRounding = 0.5f;
   if (!rect) return;
   const float page = PageSize(*this).y;
   const float bottom = m_extraBottomOffset, top = m_topSafeAreaHeight + kTopMargin;
@@ -109,7 +109,9 @@ void UICenterHelper::Refresh() {
   const float room = page - top - bottom - below;
   if (head) head->FitInto(room, *rect);
   const float height = rect->Size().y, above = head ? head->Above() : 0;
-  const float scale = height + above > room ? std::clamp(room / (height + above), kSmallest, 1.0f) : 1;
+  // A head that was fitted into the room may stand out by a rounding.
+  const bool fits = height + above < room + kRounding;
+  const float scale = fits ? 1 : std::clamp(room / (height + above), kSmallest, 1.0f);
   rect->GetNode().SetLocalScale(scale);
   float y = kOffsetRate * (bottom - top) - scale * above / 2;
   if (below != 0) {
