@@ -30,8 +30,9 @@ constexpr Letters kKorean[] = {{0xAC00, 0xD7AF}};
 constexpr Letters kCyrillic[] = {{0x400, 0x52F}};
 constexpr Letters kThai[] = {{0xE00, 0xE7F}};
 constexpr Letters kChinese[] = {{0x4E00, 0x9FA5}};
-constexpr Letters kWestern[] = {{0xC0, 0xFF},   {0x11E, 0x11F}, {0x130, 0x131}, {0x152, 0x153}, {0x15E, 0x15F},
-                                {0x160, 0x161}, {0x178, 0x178}, {0x17D, 0x17E}, {0x192, 0x192}};
+constexpr Letters kWestern[] = {{0xC0, 0xFF},   {0x11E, 0x11F}, {0x130, 0x131},
+                                {0x152, 0x153}, {0x15E, 0x15F}, {0x160, 0x161},
+                                {0x178, 0x178}, {0x17D, 0x17E}, {0x192, 0x192}};
 constexpr Letters kVietnamese[] = {{0xC0, 0xC3},   {0xC8, 0xCA},   {0xCC, 0xCD},    {0xD2, 0xD5},
                                    {0xD9, 0xDA},   {0xDD, 0xDD},   {0xE0, 0xE3},    {0xE8, 0xEA},
                                    {0xEC, 0xED},   {0xF2, 0xF5},   {0xF9, 0xFA},    {0xFD, 0xFD},
@@ -105,15 +106,27 @@ LanguageEnum MultipleLanguageManager::LanguageOf(std::string_view deviceLanguage
   return core::ParseEnum<LanguageEnum>(deviceLanguage).value_or(LanguageEnum::en);
 }
 
-std::string MultipleLanguageManager::MatchInput(std::string_view text) const {
-  const auto own = LettersOf(CurLanguage);
+template <class Allowed>
+static std::string Keep(std::string_view text, Allowed isAllowed) {
   std::string kept;
   for (size_t at = 0; at < text.size();) {
     const size_t start = at;
     const char32_t letter = engine::NextLetter(text, at);
-    if (Has(kEverywhere, letter) || Has(own, letter)) kept += text.substr(start, at - start);
+    if (Has(kEverywhere, letter) || isAllowed(letter)) kept += text.substr(start, at - start);
   }
   return kept;
+}
+
+std::string MultipleLanguageManager::MatchInput(std::string_view text) const {
+  return Keep(text, [own = LettersOf(CurLanguage)](char32_t letter) { return Has(own, letter); });
+}
+
+std::string MultipleLanguageManager::MatchAnyLanguage(std::string_view text) {
+  return Keep(text, [](char32_t letter) {
+    for (int language = 0; language <= int(LanguageEnum::zhTraditional); ++language)
+      if (Has(LettersOf(LanguageEnum(language)), letter)) return true;
+    return false;
+  });
 }
 
 }  // namespace app

@@ -25,7 +25,8 @@ class MultipleLanguageManager : public core::SingletonBase<MultipleLanguageManag
   LanguageEnum CurLanguage = LanguageEnum::en;
 
   static LanguageEnum LanguageOf(std::string_view deviceLanguage, std::string_view country);
-  std::string MatchInput(std::string_view text) const;  // without letters that names can't have
+  std::string MatchInput(std::string_view text) const;         // without letters that names can't have
+  static std::string MatchAnyLanguage(std::string_view text);  // ...and others' names neither
 
  private:
   friend class core::SingletonBase<MultipleLanguageManager>;

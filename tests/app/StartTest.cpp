@@ -181,6 +181,7 @@ TEST_F(StartTest, NamesKeepTheLettersOfTheLanguage) {
     EXPECT_EQ(languages.MatchInput(each.typed), each.kept);
   }
   languages.CurLanguage = LanguageEnum::en;
+  EXPECT_EQ(MultipleLanguageManager::MatchAnyLanguage("Löwen, Мишки!"), "Löwen Мишки") << "others' names";
 }
 
 TEST(DiskUtils, KeepsRoomForThePhone) {

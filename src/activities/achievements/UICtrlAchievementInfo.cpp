@@ -90,7 +90,7 @@ void WallOfCups::ShowPlayer() {
   ShowWins(player.infinite_badge);
   Parts().TeamInfoRoot_tra.SetActive(!player.clan_id.empty());
   Parts().TeamName_txt->SetString(player.clan_name);
-  core::Utils::SetSprite(Parts().TeamBadgeIcon_img, social::LoadTeamBadgeIcon(player.icon));
+  social::ShowTeamBadge(Parts().TeamBadgeIcon_img, player.icon);
   Parts().FriendState->ShowFor(player.user_id);
   Parts().Edit_PlayerIcon_btn.SetActive(IsSelf());
   ShowDots();

@@ -181,7 +181,7 @@ void UICtrlTeamGroupCell::OnRefresh() {
   uiview->SelfGround.SetActive(row->IsOwn());
   uiview->OtherGround.SetActive(!row->IsOwn());
   ShowPlace(row->place);
-  core::Utils::SetSprite(uiview->Badge_img, social::LoadTeamBadgeIcon(row->team->icon));
+  social::ShowTeamBadge(uiview->Badge_img, row->team->icon);
   uiview->TeamName_txt->SetString(row->team->clan_name);
   uiview->MembersProgress_txt->SetString("");
   uiview->Level_txt->SetString(core::Utils::GetNumberString(row->team->score));

@@ -27,7 +27,7 @@ void TeamPage::OnShow() {
   m_hasComeIn = false;
   const auto& view = static_cast<UIViewTeamPage&>(*View());
   const social::M3UnionItem& team = *social::M3UnionInfo::Instance().team;
-  core::Utils::SetSprite(view.TeamBadge_img, social::LoadTeamBadgeIcon(team.icon));
+  social::ShowTeamBadge(view.TeamBadge_img, team.icon);
   view.TeamName_txt->SetString(team.clan_name);
   if (Event()) ShowClock(Event()->RemainTime());
   social::CheckTeamConnection();

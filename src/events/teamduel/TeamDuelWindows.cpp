@@ -45,7 +45,7 @@ void UICtrlJackpotMain::ShowTeams() {
   const JackpotEnemyTeamInfo& enemy = Duel().Ranks().opponent_clan_info;
   const bool hasEnemy = !enemy.clan_id.empty();
   uiview->EnemyBadge_img.SetActive(hasEnemy);
-  if (hasEnemy) core::Utils::SetSprite(uiview->EnemyBadge_img, social::LoadTeamBadgeIcon(enemy.icon));
+  if (hasEnemy) social::ShowTeamBadge(uiview->EnemyBadge_img, enemy.icon);
   uiview->EnemyName_txt->SetString(hasEnemy ? enemy.clan_name : GetStr(kSearchingText));
   uiview->OwnScore_txt->SetString(core::Utils::GetNumberString(Duel().TeamScore()));
   uiview->EnemyScore_txt->SetString(core::Utils::GetNumberString(enemy.score));
@@ -274,11 +274,11 @@ void UICtrlJackpotBattleDetail::OnShow() {
 void UICtrlJackpotBattleDetail::OnChanged(int activityId) {
   if (activityId != Duel().Def.ActivityID) return;
   const JackpotEnemyTeamInfo& enemy = Duel().Ranks().opponent_clan_info;
-  core::Utils::SetSprite(uiview->TeamBadge_img, social::LoadTeamBadgeIcon(OwnTeam().icon));
+  social::ShowTeamBadge(uiview->TeamBadge_img, OwnTeam().icon);
   const bool hasEnemy = !enemy.clan_id.empty();
   uiview->EnemyBadge_img.SetActive(hasEnemy);
   uiview->EnemyScore_txt.SetActive(hasEnemy);
-  if (hasEnemy) core::Utils::SetSprite(uiview->EnemyBadge_img, social::LoadTeamBadgeIcon(enemy.icon));
+  if (hasEnemy) social::ShowTeamBadge(uiview->EnemyBadge_img, enemy.icon);
   uiview->OwnScore_txt->SetString(core::Utils::GetNumberString(Duel().TeamScore()));
   uiview->EnemyScore_txt->SetString(core::Utils::GetNumberString(enemy.score));
 }

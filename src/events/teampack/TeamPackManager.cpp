@@ -149,7 +149,7 @@ void UICtrlWaresTeamPack::OnShow() {
   constexpr int kFirstGiftText = 21336;
   UICtrlWaresBase::OnShow();
   ShowWhetherBought(TeamPackManager::GetTeamPackBuyState(Info()->ID));
-  core::Utils::SetSprite(uiview->TeamIcon_img, social::LoadTeamBadgeIcon(M3UnionInfo::Instance().team->icon));
+  social::ShowTeamBadge(uiview->TeamIcon_img, M3UnionInfo::Instance().team->icon);
   uiview->TeamReward_txt_simple->SetString(kFirstGiftText + BagOf(Info()->ID));
   const bool isInShop = !UICtrlTeamPack::UICtrl();  // the offer's page has a clock for all three
   if (isInShop)
@@ -175,8 +175,7 @@ void UICtrlTeamPack::OnSold() {
 
 void UICtrlIconTeamPack::Refresh() {
   const std::string& sign = M3UnionInfo::Instance().team->icon;
-  if (std::exchange(m_sign, sign) != sign)
-    core::Utils::SetSprite(IconView().ExchangeImg, social::LoadTeamBadgeIcon(sign));
+  if (std::exchange(m_sign, sign) != sign) social::ShowTeamBadge(IconView().ExchangeImg, sign);
 }
 
 }  // namespace events

@@ -43,8 +43,7 @@ void UICtrlTeamDialogShareTeamPack::OnMessage(const social::M3ChatInfo& message)
   for (engine::Image* ground : {uiview->DialogBG_img.Get(), uiview->SelfBG_img.Get()})
     core::Utils::SetSprite(ground, "ui_teampack_dialog_bg_" + std::to_string(bag));
   core::Utils::SetSprite(uiview->TeamPackIcon_img, "ui_teampack_lv" + std::to_string(bag) + "_icon");
-  core::Utils::SetSprite(uiview->TeamIcon_img,
-                         social::LoadTeamBadgeIcon(social::M3UnionInfo::Instance().team->icon));
+  social::ShowTeamBadge(uiview->TeamIcon_img, social::M3UnionInfo::Instance().team->icon);
   uiview->RewardName_txt_simple->SetString(kNameText + bag);
   uiview->Coin_txt_simple->SetString(kGiftText + bag);
   uiview->ClaimBtn_btn.SetActive(canClaim);

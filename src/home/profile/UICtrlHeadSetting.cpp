@@ -252,7 +252,7 @@ void UICtrlHeadSetting::ShowChosen() {
     m_PlayerHead->SetFrameIcon(m_curSelectFrameId, false);
   }
   for (const auto& cell : m_cells) cell->ShowHeadInFrame(m_curSelectHeadId);
-  uiview->HeadTabRedPoint.SetActive(m_curSelectHeadId != SocialPicture &&
+  uiview->HeadTabRedPoint.SetActive(m_curSelectHeadId != SocialPicture && AreHeadsHere() &&
                                     !GameTable::HeadIconTableAsset.GetIcon(m_curSelectHeadId));
   uiview->PlayerName->SetStyleId(m_curSelectNameStyleId);
   ShowName();

@@ -89,5 +89,6 @@ class UICtrlHeadSetting
 
 // What a name may be: letters of the player's language, digits, "_" and single blanks; twelve letters at most.
 std::string FilterPlayerName(std::string_view typed);
+std::string FilterOthersName(std::string_view typed);  // those of all languages
 
 }  // namespace home

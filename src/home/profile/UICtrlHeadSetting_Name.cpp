@@ -27,12 +27,17 @@ void SetSaves(ui::GUIButton& button, bool canSave) {
 
 }  // namespace
 
-std::string FilterPlayerName(std::string_view typed) {
-  std::string allowed = app::MultipleLanguageManager::Instance().MatchInput(typed);
+static std::string Tidy(std::string allowed) {
   const auto areBlanks = [](char left, char right) { return left == ' ' && right == ' '; };
   allowed.erase(std::unique(allowed.begin(), allowed.end(), areBlanks), allowed.end());
   const std::string_view name = engine::FirstLetters(allowed, kLongestName);
   return name == " " ? "" : std::string(name);
+}
+std::string FilterPlayerName(std::string_view typed) {
+  return Tidy(app::MultipleLanguageManager::Instance().MatchInput(typed));
+}
+std::string FilterOthersName(std::string_view typed) {
+  return Tidy(app::MultipleLanguageManager::MatchAnyLanguage(typed));
 }
 
 // He begins anew, and has the old one back if he writes nothing.

@@ -117,7 +117,7 @@ void UICtrlLeaderBoardTeamsCell::OnRefresh() {
   if (team->rank <= 3)
     core::Utils::SetSprite(uiview->Rank_img, ui::GUIInfiniteScrollView::GetRankIcon(team->rank));
   uiview->Rank_txt->SetString(std::to_string(team->rank));
-  core::Utils::SetSprite(uiview->Badge_img, LoadTeamBadgeIcon(team->icon));
+  ShowTeamBadge(uiview->Badge_img, team->icon);
   uiview->TeamName_txt->SetString(team->clan_name);
   uiview->MembersProgress_txt->SetString(std::to_string(std::min(team->members, kRoom)) + "/" +
                                          std::to_string(kRoom));

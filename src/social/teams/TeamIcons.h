@@ -3,10 +3,12 @@
 #include <memory>
 
 #include "config/Table.h"
+#include "engine/scene/Object.h"
 
 namespace engine {
+class Image;
 class Sprite;
-}
+}  // namespace engine
 
 namespace social {
 
@@ -18,6 +20,8 @@ struct TeamIconTableData {
 
 // A team's icon is the text of an id. Any other shows one of these, too.
 std::shared_ptr<const engine::Sprite> LoadTeamBadgeIcon(const std::string& icon);
+// Its picture may still be on its way to the phone: it is shown as it comes.
+void ShowTeamBadge(engine::Ref<engine::Image> image, const std::string& icon);
 
 namespace GameTable {
 inline config::Table<TeamIconTableData> TeamIconTableAsset;

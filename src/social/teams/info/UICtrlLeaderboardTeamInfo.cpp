@@ -190,7 +190,7 @@ static int LivesSentThisWeek(const M3UnionItem& team, const std::vector<M3UnionM
 
 void UICtrlLeaderboardTeamInfo::Render() {
   constexpr int kOpenText = 21032, kClosedText = 20834;
-  core::Utils::SetSprite(uiview->BadgeIcon_img, LoadTeamBadgeIcon(m_Team.icon));
+  ShowTeamBadge(uiview->BadgeIcon_img, m_Team.icon);
   uiview->TeamName_txt->SetString(m_Team.clan_name);
   uiview->Descript_txt->SetString(WordFilter::Replace(m_Team.intro));
   uiview->MemberCount_txt->SetString(std::to_string(m_Team.members) + "/" + std::to_string(m_Team.num));

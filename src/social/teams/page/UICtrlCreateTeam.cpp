@@ -36,7 +36,7 @@ void UICtrlCreateTeam::OnShow() {
 
 void UICtrlCreateTeam::ShowBadge(int id) {
   m_IconId = id;
-  core::Utils::SetSprite(uiview->BadgeIcon_img, LoadTeamBadgeIcon(std::to_string(id)));
+  ShowTeamBadge(uiview->BadgeIcon_img, std::to_string(id));
 }
 
 void UICtrlCreateTeam::OnNameTyped(std::string typed) {
@@ -81,7 +81,7 @@ void UICtrlTeamEdit::RegisterEvent() {
 void UICtrlTeamEdit::OnShow() {
   analytics::Report("Team_Edit_Show");
   const M3UnionItem& team = *M3UnionInfo::Instance().team;
-  core::Utils::SetSprite(uiview->BadgeIcon_img, LoadTeamBadgeIcon(team.icon));
+  ShowTeamBadge(uiview->BadgeIcon_img, team.icon);
   uiview->TeamName_txt->SetString(team.clan_name);
   uiview->Form->Start(team.intro, team.level, team.open);
 }
@@ -108,7 +108,7 @@ void UICtrlTeamBadge::OnShow() {
   const auto& rows = GameTable::TeamIconTableAsset.Rows();
   uiview->BadgeBtn_list->CreateCells(int(rows.size()), [&](int i, engine::Node& cell) {
     const int id = rows[size_t(i)].ID;
-    core::Utils::SetSprite(cell.GetInChildren<engine::Image>(true), LoadTeamBadgeIcon(std::to_string(id)));
+    ShowTeamBadge(cell.GetInChildren<engine::Image>(true), std::to_string(id));
     cell.Get<ui::GUIButton>()->Add([this, id](engine::Node*) {
       Answer([id, choose = m_data.choose] {
         if (choose) choose(id);

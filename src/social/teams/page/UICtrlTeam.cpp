@@ -140,7 +140,7 @@ void UICtrlTeam::Render() {
 void UICtrlTeam::ShowHeader() {
   constexpr int kMembersText = 917331;
   const M3UnionItem& team = *M3UnionInfo::Instance().team;
-  core::Utils::SetSprite(uiview->TeamBadgeIcon_chat_img, LoadTeamBadgeIcon(team.icon));
+  ShowTeamBadge(uiview->TeamBadgeIcon_chat_img, team.icon);
   uiview->TeamName_chat_txt->SetString(team.clan_name);
   uiview->TeamMember_txt->SetStringFormat(kMembersText, team.members, team.num, std::max(1, team.online_num));
 }
@@ -198,7 +198,7 @@ void UICtrlTeam::ShowOffered() {
 }
 
 void OfferedTeam::Refresh(const M3UnionItem& team) {
-  core::Utils::SetSprite(Badge, LoadTeamBadgeIcon(team.icon));
+  ShowTeamBadge(Badge, team.icon);
   Name->SetString(team.clan_name);
   Members->SetString(engine::Format("{}/{}", team.members, team.num));
 }

@@ -21,8 +21,8 @@ void UICtrlTeamChange::RegisterEvent() {
 void UICtrlTeamChange::OnShow() {
   analytics::Report("Team_Change_Show", {{"page_from", m_data.from}});
   const M3UnionItem& current = *M3UnionInfo::Instance().team;
-  core::Utils::SetSprite(uiview->CurrentTeam_img, LoadTeamBadgeIcon(current.icon));
-  core::Utils::SetSprite(uiview->NewTeam_img, LoadTeamBadgeIcon(m_data.team.icon));
+  ShowTeamBadge(uiview->CurrentTeam_img, current.icon);
+  ShowTeamBadge(uiview->NewTeam_img, m_data.team.icon);
   uiview->CurrentTeam_txt_simple->SetString(current.clan_name);
   uiview->NewTeam_txt_simple->SetString(m_data.team.clan_name);
   const int warning = TeamEvents::All().WarningText();

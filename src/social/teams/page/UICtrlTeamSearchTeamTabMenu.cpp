@@ -40,7 +40,7 @@ void UICtrlTeamListCell::OnRefresh() {
   constexpr int kLevelText = 917320;
   const M3UnionItem* team = Team();
   if (!team) return;
-  core::Utils::SetSprite(uiview->Team_img, LoadTeamBadgeIcon(team->icon));
+  ShowTeamBadge(uiview->Team_img, team->icon);
   uiview->Name_txt->SetString(team->clan_name);
   uiview->Intro_txt->SetString(WordFilter::Replace(team->intro));
   uiview->PlayerCount_txt->SetString(std::to_string(team->members) + "/" + std::to_string(team->num));
@@ -76,22 +76,21 @@ void UICtrlTeamSearchTeamTabMenu::LookAgain() {
 }
 
 // Its leader may open it at any moment: the next tap goes by what holds then.
-void UICtrlTeamSearchTeamTabMenu::OnTeamJoinRefused() { Ask(m_name); }
+void UICtrlTeamSearchTeamTabMenu::OnTeamJoinRefused() { Ask(m_name, true); }
 
-void UICtrlTeamSearchTeamTabMenu::Ask(std::string name) {
+void UICtrlTeamSearchTeamTabMenu::Ask(std::string name, bool isAgain) {
   m_name = name;
   m_askedAt = engine::Time::Real();
   m_load.Cancel();
-  Load(std::move(name), m_load.Token()).Start();
+  Load(std::move(name), isAgain, m_load.Token()).Start();
 }
 
-// As teams write their names. One in letters of another language is looked for as it was typed.
+// As teams write their names, whatever their language.
 void UICtrlTeamSearchTeamTabMenu::Search() {
   constexpr int kTooShortText = 21016;
   constexpr size_t kShortest = 3;
   const std::string typed = uiview->Search_input->text;
-  std::string name = home::FilterPlayerName(typed);
-  if (name.size() < kShortest) name = typed;
+  std::string name = home::FilterOthersName(typed);
   name.erase(name.find_last_not_of(' ') + 1);
   analytics::Report("Team_Search_Button_Click", {{"user_status", TeamUserStatus()}});
   if (name.size() < kShortest) return TellTeamPlayer(kTooShortText);
@@ -99,7 +98,7 @@ void UICtrlTeamSearchTeamTabMenu::Search() {
   Ask(name);
 }
 
-engine::Task<> UICtrlTeamSearchTeamTabMenu::Load(std::string name, engine::CancelToken wanted) {
+engine::Task<> UICtrlTeamSearchTeamTabMenu::Load(std::string name, bool isAgain, engine::CancelToken wanted) {
   uiview->Buffering_obj.SetActive(true);
   uiview->Nothing_txt.SetActive(false);
   co_await engine::Until(&IsTeamConnected);
@@ -113,13 +112,8 @@ engine::Task<> UICtrlTeamSearchTeamTabMenu::Load(std::string name, engine::Cance
   }
   uiview->Buffering_obj.SetActive(false);
   uiview->Nothing_txt.SetActive(m_teams.empty());
-  ShowTeams();
-}
-
-void UICtrlTeamSearchTeamTabMenu::ShowTeams() {
-  uiview->Scroll_slider->RecycleAll();
-  uiview->Scroll_slider->RefreshCount(int(m_teams.size()));
-  uiview->Scroll_slider->JumpToIndex(0);
+  uiview->Scroll_slider->ShowAnew(int(m_teams.size()));
+  if (!isAgain) uiview->Scroll_slider->JumpToIndex(0);
 }
 
 }  // namespace social

@@ -56,9 +56,9 @@ class UICtrlTeamSearchTeamTabMenu
   void OnSubmitted(std::string) { Search(); }
   void Search();
   void OnTeamJoinRefused();
-  void Ask(std::string name);  // empty: what is recommended
-  engine::Task<> Load(std::string name, engine::CancelToken wanted);
-  void ShowTeams();
+  // Empty: what is recommended. Again: he stays where he has scrolled to.
+  void Ask(std::string name, bool isAgain = false);
+  engine::Task<> Load(std::string name, bool isAgain, engine::CancelToken wanted);
 
   std::vector<M3UnionItem> m_teams;
   std::string m_name;  // that the player has looked for
