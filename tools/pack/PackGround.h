@@ -9,6 +9,10 @@ namespace pack {
 // the bank of earth right below its edge, 1 on paths and on flat sand.
 engine::Picture GroundPicture(const exploration::LandPlan& plan, const engine::Picture& noise);
 
+// Stones and bushes in which the banks end. They are in nobody's way.
+std::vector<exploration::LandScenery> BankEnds(const exploration::LandPlan& plan,
+                                               const engine::Picture& noise);
+
 // The colour of the grass, softly from area to area.
 engine::Picture LawnPicture(const exploration::LandSource& land);
 

@@ -87,6 +87,19 @@ void CheckSprite(const std::string& name, const std::string& file, Packing& pack
     packing.mistakes.Add(packing.Shown(file), 0, "there is no sprite " + name);
 }
 
+// Nothing that stands on the land is hidden by them.
+void AddBankEnds(Land& land, const engine::Picture& noise) {
+  constexpr float kRoom = 0.9f;  // units
+  const auto isNear = [](const Vec2& at) {
+    return [at](const auto& other) { return (other.Position.XY() - at).Length() < kRoom; };
+  };
+  for (LandScenery& end : BankEnds(land.plan, noise)) {
+    const auto near = isNear(end.Position.XY());
+    if (std::ranges::any_of(land.things, near) || std::ranges::any_of(land.plan.Scenery, near)) continue;
+    land.plan.Scenery.push_back(std::move(end));
+  }
+}
+
 constexpr float kFacingRight = 450;
 constexpr int kWelcomeBubble = 48, kWelcomeText = 934000;
 
@@ -104,9 +117,10 @@ void PackLands(Packing& packing) {
   std::vector<MapRoleConfigTableData> roles;
   std::vector<FogExplorationPropGuideTableData> guides;
   FilmSource films;
-  const std::vector<Land> lands = ReadLands(packing);
+  std::vector<Land> lands = ReadLands(packing);
   if (lands.empty()) return;
   const engine::Picture noise = LandNoise();
+  for (Land& land : lands) AddBankEnds(land, noise);
   packing.Add("pictures/LandNoise", noise.ToPng(), "lands");
   films.bubbles.push_back({.id = kWelcomeBubble, .ContentID = kWelcomeText, .RoleID = lands[0].mapId});
   const auto join = [](auto& all, const auto& some) { all.insert(all.end(), some.begin(), some.end()); };

@@ -2,6 +2,8 @@
 
 #include <gtest/gtest.h>
 
+#include <set>
+
 #include "engine/base/Json.h"
 #include "pack/PackGround.h"
 
@@ -86,6 +88,28 @@ TEST(LandSourceTest, BelowGrassLiesABankAndPathsRunDownWithoutAStep) {
   };
   EXPECT_LT(flatnessBelowEdge(6), 60);
   EXPECT_GT(flatnessBelowEdge(ground.Width() - 3), 200);
+}
+
+TEST(LandSourceTest, AMeadowInTheSandHasNoStraightEdgeAndItsBankEndsInSomething) {
+  LandPlan plan{.Width = 16, .Height = 8};
+  for (int y = 0; y < plan.Height; ++y) plan.Ground += y < 3 || y > 5 ? "ssssssssssssssss" : "sssggggggggggsss";
+  plan.Areas.resize(plan.Ground.size());
+  const engine::Picture noise(257, 257, {128, 128, 128, 255});
+  const engine::Picture ground = pack::GroundPicture(plan, noise);
+  const int dots = ground.Width() / plan.Width;
+  std::set<int> edge;
+  for (int x = 5 * dots; x < 11 * dots; ++x) {
+    int y = 0;
+    while (ground.At(x, y).g <= 128) ++y;
+    edge.insert(y);
+  }
+  EXPECT_GE(edge.size(), 3u);
+
+  const std::vector<LandScenery> ends = pack::BankEnds(plan, noise);
+  ASSERT_EQ(ends.size(), 2u);
+  EXPECT_NEAR(ends[0].Position.x, 3, 1);
+  EXPECT_NEAR(ends[1].Position.x, 13, 1);
+  for (const LandScenery& end : ends) EXPECT_EQ(end.Radius, 0) << "nobody walks round it";
 }
 
 TEST(LandSourceTest, WhatStandsUnderCloudsWaitsForWhoeverOpensThem) {
