@@ -88,16 +88,18 @@ void PrintWhatIsOff(const std::vector<LevelBalance>& levels) {
   }
 }
 
-// Stretches that follow on levels before `first` keep their rows.
-void Write(int games, int first) {
+// Stretches that follow on levels before `first` or after `last` keep their rows.
+void Write(int games, int first, int last) {
+  if (last > 0) last = SegmentInfo::Of(last).End;
   const std::vector<LevelBalance> levels =
-      PlayLevels({.first = first, .games = games, .players = {Careless, Ordinary, Skilled}});
+      PlayLevels({.first = first, .last = last, .games = games, .players = {Careless, Ordinary, Skilled}});
   PrintWhatIsOff(levels);
   const std::string before = ReadContent(kFile);
   std::string rows;
   for (SegmentInfo stretch; HasLevel(stretch.End);) {
     const SegmentInfo next = SegmentInfo::Of(stretch.End + 1);
-    std::string row = stretch.Start < first ? RowIn(before, next) : "";
+    const bool isPlayed = stretch.Start >= first && (last == 0 || stretch.End <= last);
+    std::string row = isPlayed ? "" : RowIn(before, next);
     if (row.empty()) {
       row = Format(
           "  {{\"LevelRange\": [{}, {}], \"TierBoundaries_Android_Free\": {}, "
@@ -115,10 +117,10 @@ void Write(int games, int first) {
 }
 
 TEST(GroupsTest, EachStretchTellsPlayersApart) {
-  if (const char* asked = std::getenv("SKILLS")) {  // "games first"
-    int games = 20, first = 1;
-    std::sscanf(asked, "%d %d", &games, &first);
-    return Write(games, first);
+  if (const char* asked = std::getenv("SKILLS")) {  // "games first last"
+    int games = 20, first = 1, last = 0;
+    std::sscanf(asked, "%d %d %d", &games, &first, &last);
+    return Write(games, first, last);
   }
   std::vector<config::LevelPredictionTableData> rows;
   FromJson(engine::Json::Parse(ReadContent(kFile)), rows);
