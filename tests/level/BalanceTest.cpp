@@ -60,14 +60,22 @@ void Print(const std::vector<LevelBalance>& levels, int games) {
   std::puts(
       "       wins of 100 at the first and the second try,           moves    three wins    looks like   to\n"
       "       moves left over at the first one                                in a row\n"
-      "level  careless       ordinary       skilled        wanted  for it  wins  moves     (% other)  choose "
-      " "
-      "shuffled");
+      "level  careless       ordinary       skilled        wanted  for it  wins  moves     "
+      "(% other)  choose  shuffled");
   for (size_t i = 0; i < levels.size(); ++i) {
     PrintHardness(levels[i]);
     PrintTwin(path, levels[i].level);
     PrintFaults(courses[i], games);
     std::puts(levels[i].IsOffBy(kFarOff) ? "  far off" : "");
+  }
+}
+
+// In the levels where a new player sees for the first time what they bring.
+TEST(BalanceTest, ThreeWinsInARowDontWinTheNextLevel) {
+  if (std::getenv("BALANCE")) return;
+  for (const LevelBalance& level :
+       PlayLevels({.first = 12, .last = 60, .games = 24, .hasStreaks = true, .players = {}})) {
+    EXPECT_GT(4 * level.streak.MovesFor(50), level.moves) << "level " << level.level;
   }
 }
 
