@@ -87,7 +87,7 @@ engine::Task<> MultipleLanguageManager::Init() {
 
 void MultipleLanguageManager::ReadTexts() {
   const LanguageEnum wanted = OfPhone();
-  CurLanguage = assets::AssetManager::Supply().IsGroupReady(LettersFor(wanted)) ? wanted : LanguageEnum::en;
+  CurLanguage = assets::AssetManager::Supply().IsGroupHere(LettersFor(wanted)) ? wanted : LanguageEnum::en;
   const std::string name(core::NameOf(CurLanguage));
   const std::string tag = CurLanguage == LanguageEnum::zhSimplified    ? "zh-Hans"
                           : CurLanguage == LanguageEnum::zhTraditional ? "zh-Hant"

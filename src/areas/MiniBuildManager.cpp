@@ -8,6 +8,7 @@
 #include "areas/AreaEvents.h"
 #include "areas/Posters.h"
 #include "assets/AssetManager.h"
+#include "assets/ContentSupply.h"
 #include "config/ConvertorTool.h"
 #include "config/GameTable.h"
 #include "config/tables/GlobalConfigTable.h"
@@ -223,7 +224,11 @@ void MiniBuildManager::OnUpdateMaxOpenLevel() {
 // ---------------------------------------------------------------- the next area
 
 bool MiniBuildManager::IsExistTargetAreaData(int areasId) const {
-  return areasId == kFirstArea || assets::AssetManager::IsGroupReady(AreaContent::GroupOf(areasId), true);
+  if (areasId == kFirstArea) return true;
+  const std::string group = AreaContent::GroupOf(areasId);
+  const bool isHis = areasId == User::Instance().MiniBuildCurAreasId;
+  return (isHis && assets::AssetManager::Supply().IsGroupHere(group)) ||
+         assets::AssetManager::IsGroupReady(group, true);
 }
 
 bool MiniBuildManager::CheckIsCanUnlockAreas() const {

@@ -114,6 +114,8 @@ std::shared_ptr<const engine::Sprite> AssetManager::LoadSprite(std::string_view 
   return sprite;
 }
 
+void ForgetSprites() { UsedSprites().clear(); }
+
 engine::Task<std::shared_ptr<const engine::Sprite>> AssetManager::LoadSpriteAsync(std::string spriteName,
                                                                                   bool applyAbTest) {
   co_await engine::NextFrame();

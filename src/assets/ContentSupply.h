@@ -23,10 +23,15 @@ class ContentSupply {
   // A group is a set of assets that are fetched together.
   virtual bool IsGroupValid(std::string_view /*groupName*/) { return true; }
   virtual bool IsGroupReady(std::string_view /*groupName*/) { return true; }
+  // The same for what nobody waits for, as his place: after an update of the game its old pictures do, until the next
+  // start.
+  virtual bool IsGroupHere(std::string_view groupName) { return IsGroupReady(groupName); }
   virtual engine::Task<bool> DownloadGroup(std::string /*groupName*/, DownloadPriority, bool /*again*/) {
     co_return true;
   }
   virtual void DeleteGroup(std::string_view /*groupName*/) {}  // frees its space; it can be fetched again
 };
+
+void ForgetSprites();  // newer ones are here: whoever asks again gets them
 
 }  // namespace assets

@@ -153,6 +153,41 @@ TEST_F(ServedContentTest, AfterAnUpdateOldPicturesStayUntilTheNewOnesAreHere) {
   EXPECT_EQ(Kept(".ab"), 1);
 }
 
+// An update of the game repaints a picture of the group, and adds one.
+TEST_F(ServedContentTest, AfterAnUpdateAnEventWaitsForItsNewPicturesAndHisPlaceDoesNot) {
+  const auto update = [this](const std::string& version) {
+    Publish(offered, {{"tables/Prices", version},
+                      {"levels/000001", "first"},
+                      {"pictures/Party1", version},
+                      {"pictures/Party2", version}});
+    fs::copy(offered + "/game.pack", game, fs::copy_options::overwrite_existing);
+    Start();
+    EXPECT_FALSE(AssetManager::IsGroupReady("party"));
+    EXPECT_TRUE(AssetManager::IsNeedDownload("Party2"));
+  };
+  Start();
+  ASSERT_TRUE(Brings("party"));
+  update("second");
+  ASSERT_TRUE(Brings("party"));
+  EXPECT_EQ(Read("pictures/Party1") + Read("pictures/Party2"), "secondsecond");
+  EXPECT_TRUE(AssetManager::IsGroupReady("party"));
+
+  server.Next("*", "fail", {{"times", 100}});
+  update("third");
+  EXPECT_TRUE(Brings("party")) << "nothing newer can be had";
+  EXPECT_TRUE(AssetManager::IsGroupReady("party"));
+  EXPECT_EQ(Read("pictures/Party1"), "second");
+  server.Forget();
+  EXPECT_TRUE(Brings("party"));
+  EXPECT_EQ(Read("pictures/Party1"), "second") << "nothing changes while it is seen";
+
+  update("fourth");
+  engine::Task<> place = ServedContent::BeforeScreen("party");
+  EXPECT_TRUE(place.IsDone());
+  EXPECT_TRUE(AssetManager::IsGroupReady("party"));
+  EXPECT_EQ(Read("pictures/Party1"), "second");
+}
+
 TEST_F(ServedContentTest, NewerTablesComeBeforeTheyAreReadOrWithTheNextStart) {
   const auto publish = [&](const std::string& prices) {
     Publish(offered, {{"tables/Prices", prices}, {"levels/000001", "first"}, {"pictures/Party1", "p"}});

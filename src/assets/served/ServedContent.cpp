@@ -92,7 +92,7 @@ void ServedContent::BringFirst(const std::string& group) {
 Task<> ServedContent::BeforeScreen(std::string group) {
   if (!s_current) co_return;
   if (s_current->m_first.CanBeTaken(group)) co_await s_current->m_first.Take(group);
-  if (s_current->IsGroupReady(group)) co_return;
+  if (s_current->IsGroupHere(group)) co_return;
   s_current->Bring(group).Start();
   co_await s_current->Await(std::move(group));
 }
@@ -165,7 +165,7 @@ bool ServedContent::DropLevels() {
 // What is fetched in a newer version may have come with this game.
 bool ServedContent::IsNeedDownload(std::string_view assetName) {
   const std::string* group = m_first.GroupOf(assetName);
-  return group && !m_first.IsHere(*group) && !AssetManager::IsValidAsset(assetName);
+  return group && !IsGroupReady(*group) && !AssetManager::IsValidAsset(assetName);
 }
 
 Task<bool> ServedContent::DownloadAsset(std::string assetName) {
@@ -178,16 +178,24 @@ Task<bool> ServedContent::DownloadAsset(std::string assetName) {
 // What no package names came with the game.
 bool ServedContent::IsGroupReady(std::string_view groupName) {
   const std::string group(groupName);
-  return !m_first.Has(group) || m_first.IsHere(group);
+  if (!m_first.Has(group)) return true;
+  return m_first.IsHere(group) && (!m_first.IsOutdated(group) || m_standsIn.contains(group));
+}
+
+// Once one does, it does for the whole run: nothing changes its looks while it is seen.
+bool ServedContent::IsGroupHere(std::string_view groupName) {
+  const std::string group(groupName);
+  if (m_first.IsOutdated(group)) m_standsIn.insert(group);
+  return IsGroupReady(group);
 }
 
 Task<bool> ServedContent::DownloadGroup(std::string groupName, DownloadPriority priority, bool again) {
   if (IsGroupReady(groupName)) co_return true;
-  if (!s_isConnected()) co_return false;
-  const bool isFetched = co_await m_first.Fetch(groupName, priority, again);
-  if (!isFetched) co_return false;
-  const bool isHere = co_await m_first.Take(groupName);
-  co_return isHere;
+  if (s_isConnected()) {
+    const bool isFetched = co_await m_first.Fetch(groupName, priority, again);
+    if (isFetched && !IsGroupReady(groupName)) co_await m_first.Take(groupName);
+  }
+  co_return IsGroupHere(groupName);  // nothing newer can be had: an older one does
 }
 
 }  // namespace assets

@@ -40,6 +40,7 @@ class ServedContent : public ContentSupply {
   engine::Task<bool> DownloadAsset(std::string assetName) override;
   float FirstPackageProgress() override;
   bool IsGroupReady(std::string_view groupName) override;
+  bool IsGroupHere(std::string_view groupName) override;
   engine::Task<bool> DownloadGroup(std::string groupName, DownloadPriority priority, bool again) override;
   void DeleteGroup(std::string_view groupName) override { m_first.Delete(std::string(groupName)); }
 
@@ -54,9 +55,10 @@ class ServedContent : public ContentSupply {
   ServedPackage m_first, m_levels;
   double m_askedAt = -1e9, m_levelsAskedAt = -1e9;  // real seconds
   bool m_isAsking = false, m_isAskingForLevels = false, m_areLevelsComing = false;
-  std::set<std::string> m_coming;  // groups for which the start may wait
-  std::string m_awaited;           // the one for which it does
-  float m_patience = 5;            // seconds that are left to it
+  std::set<std::string> m_standsIn;  // groups of which older pictures do for this run
+  std::set<std::string> m_coming;    // for which the start may wait
+  std::string m_awaited;             // the one for which it does
+  float m_patience = 5;              // seconds that are left to it
   engine::CancelSource m_life;
 };
 

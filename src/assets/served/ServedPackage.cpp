@@ -98,6 +98,9 @@ bool ServedPackage::Begin() {
     m_kept = std::move(kept);
   } else {
     m_kept = {m_builtIn.version, m_builtIn, std::move(kept.used)};
+    for (const auto& [group, digest] : m_kept.used) {
+      if (Has(group) && m_builtIn.groups[group].sha256 != digest) m_kept.outdated.push_back(digest);
+    }
   }
   if (std::exchange(m_kept.versionCode, m_servers.versionCode) != m_servers.versionCode)
     m_kept.refused.clear();
@@ -137,7 +140,10 @@ void ServedPackage::Use(const std::string& group, const std::string& digest,
                         std::unique_ptr<Package> package) {
   engine::MountPackage(std::move(package));
   const std::string before = std::exchange(m_kept.used[group], digest);
-  if (!before.empty() && before != digest) engine::UnmountPackage(PathOf(before));
+  if (!before.empty() && before != digest) {
+    engine::UnmountPackage(PathOf(before));
+    ForgetSprites();
+  }
   m_mounted.insert(group);
 }
 
@@ -173,6 +179,11 @@ bool ServedPackage::IsBuiltIn(const std::string& group) const {
 bool ServedPackage::IsHere(const std::string& group) const {
   const auto own = m_builtIn.groups.find(group);
   return m_mounted.contains(group) || (own != m_builtIn.groups.end() && own->second.isBuiltIn);
+}
+
+bool ServedPackage::IsOutdated(const std::string& group) const {
+  const auto used = m_kept.used.find(group);
+  return used != m_kept.used.end() && !IsNewest(group) && std::ranges::count(m_kept.outdated, used->second);
 }
 
 bool ServedPackage::IsNewest(const std::string& group) const {

@@ -30,7 +30,8 @@ class ServedPackage {
   bool Begin();
 
   bool Has(const std::string& group) const { return m_kept.newest.groups.contains(group); }
-  bool IsHere(const std::string& group) const;  // in some version
+  bool IsHere(const std::string& group) const;      // in some version
+  bool IsOutdated(const std::string& group) const;  // that of an earlier game, which this one has repainted
   bool IsFetched(const std::string& group) const { return m_mounted.contains(group); }
   bool IsNewest(const std::string& group) const;    // in use
   bool CanBeTaken(const std::string& group) const;  // the newest one lies on the phone, or came with the game
@@ -53,9 +54,10 @@ class ServedPackage {
     std::string builtIn;                      // version of what came with the game, which names newer ones
     ContentManifest newest;                   // that was heard of
     std::map<std::string, std::string> used;  // by group the digest of its file
+    std::vector<std::string> outdated;        // of these, what the game was updated without
     std::string versionCode;                  // of the game that has refused these digests
     std::vector<std::string> refused;
-    FIELDS(builtIn, newest, used, versionCode, refused)
+    FIELDS(builtIn, newest, used, outdated, versionCode, refused)
   };
   bool IsBuiltIn(const std::string& group) const;  // in its newest version
   std::string PathOf(const std::string& digest) const { return m_folder + digest + ".ab"; }

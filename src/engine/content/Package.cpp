@@ -118,6 +118,11 @@ std::optional<std::string_view> Package::Find(std::string_view name) const {
   return BytesOf(*entry);
 }
 
+bool Package::Has(std::string_view name) const {
+  const Entry* entry = EntryOf(name);
+  return entry && m_checks[size_t(entry - m_entries.data())] != Check::Spoilt;
+}
+
 // Two threads may find it out at once.
 bool Package::IsWhole(const Entry& entry) const {
   std::atomic<Check>& check = m_checks[size_t(&entry - m_entries.data())];

@@ -24,7 +24,7 @@ class Package {
   Package& operator=(const Package&) = delete;
 
   std::optional<std::string_view> Find(std::string_view name) const;  // valid while the package is
-  bool Has(std::string_view name) const { return EntryOf(name) != nullptr; }
+  bool Has(std::string_view name) const;        // false, too, when it is known to have suffered
   std::vector<std::string_view> Names() const;  // sorted
   const std::string& Path() const { return m_path; }
 

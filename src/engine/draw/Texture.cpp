@@ -66,10 +66,11 @@ std::vector<TextureOnChip>::iterator FindOnChip(const Texture* texture) {
 }  // namespace
 
 // Where the pixels come from. Those of a file are read on the pool as soon as it is loaded, or by whoever draws it
-// before that, and are dropped once the chip has them; when they are needed again, the file is read again.
+// before that, and are dropped once the chip has them; when they are needed again, the file is read again: that of the
+// package it was loaded from, as a newer one may have its sprites elsewhere.
 class Texture::Source {
  public:
-  explicit Source(std::string file) : m_file(std::move(file)) {}
+  explicit Source(std::string file) : m_file(std::move(file)), m_package(PackageOf(Path())) {}
   explicit Source(Picture made) : m_made(std::move(made)) {}
 
   const std::string& File() const { return m_file; }  // empty: made by code
@@ -87,16 +88,16 @@ class Texture::Source {
       ahead += pixels(*next);
       const std::shared_ptr<Source> source = next->texture->m_source;
       source->m_wasPrepared = false;
-      const std::string path = source->Path();
-      const auto package = PackageOf(path);
-      RunOnPool([source, path, package, other = package ? "" : std::string(source->Find())] {
+      RunOnPool([source, other = source->m_package ? "" : std::string(source->Find())] {
         std::lock_guard lock(source->m_mutex);
-        if (!source->m_wasPrepared) source->Read(package ? package->Find(path).value_or("") : other);
+        if (!source->m_wasPrepared) source->Read(source->m_package ? source->Find() : other);
       });
     }
   }
   std::string Path() const { return std::string(Folder) + m_file; }
-  std::string_view Find() const { return Content::Find(Path()).value_or(""); }
+  std::string_view Find() const {
+    return (m_package ? m_package->Find(Path()) : Content::Find(Path())).value_or("");
+  }
   bool WasPrepared() const { return m_wasPrepared; }
 
   // Sends some rows, or all of them, and returns how many bytes that were. The texture has its handle with the last.
@@ -169,6 +170,7 @@ class Texture::Source {
   }
 
   const std::string m_file;
+  const std::shared_ptr<const Package> m_package;  // null: it lies in none
   const Picture m_made;
   std::mutex m_mutex;
   std::optional<ChipPicture> m_ready;

@@ -3,6 +3,7 @@
 #include <functional>
 #include <set>
 
+#include "engine/content/Package.h"
 #include "engine/draw/Camera.h"
 #include "engine/draw/CameraPass.h"
 #include "engine/draw/ChipPicture.h"
@@ -22,6 +23,7 @@
 #include "engine/ui/Register.h"
 #include "support/Comes.h"
 #include "support/Pictures.h"
+#include "support/TemporaryFolder.h"
 
 namespace {
 
@@ -174,6 +176,32 @@ TEST_F(PageTest, TheSheetSeenLongestAgoLeavesAndComesBackWhenItIsSeenAgain) {
   const Pixel seen = At(Drawing::Capture(), 12, 8);
   EXPECT_NEAR(seen.r, 40, 2);
   EXPECT_NEAR(seen.g, 200, 2);
+  KeepSheets();
+  Content::Reset();
+}
+
+TEST_F(PageTest, ASheetComesBackAsItWasThoughANewerPackageHasAnotherOne) {
+  const tests::TemporaryFolder folder;
+  const auto mount = [&](const char* name, Picture::Pixel color) {
+    PackageWriter writer;
+    writer.Add("pictures/Hill", Picture(64, 64, color).ToPng());
+    writer.Add("sprites/Hill",
+               SpriteData{.picture = "Hill", .width = 64, .height = 64, .pixelsPerUnit = 10}.Encode());
+    writer.Write(folder.Path() + name);
+    Content::Mount(folder.Path() + name);
+  };
+  mount("/old", {40, 200, 80, 255});
+  Node& hill = Show(Load<Sprite>("Hill"), 12, 8)->GetNode();
+  mount("/new", {200, 40, 80, 255});
+  UnmountPackage(folder.Path() + "/old");
+  KeepSheets(0);
+  for (const bool isSeen : {true, false, true}) {
+    hill.SetActive(isSeen);
+    Loop::RunFrame(0.02);
+  }
+  EXPECT_EQ(At(Drawing::Capture(), 12, 8), (Pixel{40, 200, 80, 255}));
+  Show(Load<Sprite>("Hill"), 12, 8)->sortingOrder = 1;
+  EXPECT_EQ(At(Drawing::Capture(), 12, 8), (Pixel{200, 40, 80, 255}));
   KeepSheets();
   Content::Reset();
 }
