@@ -54,6 +54,7 @@
 #include "engine/loop/Loop.h"
 #include "engine/loop/Time.h"
 #include "engine/ui/Canvas.h"
+#include "engine/ui/InputField.h"
 #include "engine/window/Window.h"
 #include "experiments/NewSdkInitializer.h"
 #include "level/difficulty/predictor/CogvaneAggregator.h"
@@ -141,6 +142,7 @@ engine::Task<> AppFacade::OnStart() {
   QualitySettingManager::Instance().Init();
   QualitySettingManager::Instance().SetTargetFrame();
   engine::Window::SetKeepAwake(true);
+  engine::InputField::ForgetTyped = [] { Phone::Current().ForgetTyped(); };
   engine::GameInput::SetAllowMultiTouch(false);  // else two buttons open two windows
   LoadingManager::Instance().ShowsViewIntoLevel = !QualitySettingManager::Instance().IsLoadingHigh();
   LoadingManager::Instance().ShowsViewOutOfLevel = QualitySettingManager::Instance().IsLoadingLow();

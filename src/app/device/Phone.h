@@ -98,6 +98,8 @@ class Phone : public core::OutsideService<Phone, class Desktop> {
   virtual PhoneNotifications* Notifications() = 0;  // null: it has none
   virtual std::string DefaultPreference(std::string_view key) = 0;
   virtual std::optional<engine::Font::PhonesFont> FontWith(char32_t letter) = 0;  // of its own; with outlines
+  // Its keyboard, which neither closes nor leaves its page of faces: on Android by InputMethodManager.restartInput.
+  virtual void ForgetTyped() = 0;
 
   virtual void Restart() = 0;  // what it begins has to outlive the process, which ends right after
   virtual void ShowHomeScreen() = 0;
@@ -126,6 +128,7 @@ class Desktop : public Phone {
   PhoneNotifications* Notifications() override { return nullptr; }
   std::string DefaultPreference(std::string_view) override { return {}; }
   std::optional<engine::Font::PhonesFont> FontWith(char32_t letter) override;
+  void ForgetTyped() override {}
   void Restart() override {}
   void ShowHomeScreen() override {}
   void OpenPage(const std::string&) override {}

@@ -87,13 +87,14 @@ void InputField::OnPointerClick(PointerEvent& event) {
   const Canvas* canvas = GetNode().GetInParent<Canvas>();
   if (!label || !canvas) return;
   if (auto point = label->Rectangle().ToLocal(canvas->ScreenToWorld(event.position))) {
-    m_cursor = std::clamp(label->Block().ByteAt(*point), 0, int(text->size()));
+    MoveCursor(std::clamp(label->Block().ByteAt(*point), 0, int(text->size())));
   }
 }
 
 void InputField::Focus() {
   EventSystem::Select(&GetNode());
-  if (!std::exchange(m_isFocused, true)) {
+  const bool isNew = !std::exchange(m_isFocused, true);
+  if (isNew) {
     m_written = text;
     m_cursor = int(text->size());
   }
@@ -102,6 +103,7 @@ void InputField::Focus() {
   const Vec2 low = canvas ? canvas->WorldToScreen(corners[0]) : corners[0].XY();
   const Vec2 high = canvas ? canvas->WorldToScreen(corners[2]) : corners[2].XY();
   Window::StartTextInput({low.x, low.y, high.x - low.x, high.y - low.y});
+  if (isNew) ForgetTyped();  // it may have been another field's
 }
 
 void InputField::Blur() {
@@ -155,16 +157,16 @@ void InputField::Take(const WindowEvent& event) {
     case Key::Delete:
       return Erase(m_cursor, Next(m_cursor));
     case Key::Left:
-      m_cursor = Previous(m_cursor);
+      MoveCursor(Previous(m_cursor));
       break;
     case Key::Right:
-      m_cursor = Next(m_cursor);
+      MoveCursor(Next(m_cursor));
       break;
     case Key::Home:
-      m_cursor = 0;
+      MoveCursor(0);
       break;
     case Key::End:
-      m_cursor = end;
+      MoveCursor(end);
       break;
     case Key::V:
       if (event.control) Insert(Window::Clipboard());
@@ -189,10 +191,12 @@ void InputField::Insert(std::string_view typed) {
   for (size_t at = 0; at < typed.size() && room > 0;) {
     const size_t start = at;
     const char32_t before = std::exchange(letter, NextLetter(typed, at));
-    if (!IsAllowed(*this, letter) || IsPartOfFace(letter, before)) continue;
-    kept.append(typed.substr(start, at - start));
+    const bool isBreak = letter == '\n' && !multiLine;  // its words stay apart
+    if (!IsAllowed(*this, isBreak ? ' ' : letter) || IsPartOfFace(letter, before)) continue;
+    kept.append(isBreak ? " " : typed.substr(start, at - start));
     --room;
   }
+  if (kept != typed) ForgetTyped();
   std::string changed = text;
   changed.insert(size_t(m_cursor), kept);
   Write(std::move(changed), m_cursor + int(kept.size()));
@@ -203,6 +207,10 @@ void InputField::Erase(int from, int to) {
   std::string changed = text;
   changed.erase(size_t(from), size_t(to - from));
   Write(std::move(changed), from);
+}
+
+void InputField::MoveCursor(int to) {
+  if (std::exchange(m_cursor, to) != to) ForgetTyped();
 }
 
 void InputField::Write(std::string changed, int cursor) {
@@ -222,6 +230,7 @@ void InputField::MoveCursorInto(const std::string& changed) {
   }
   m_cursor = int(there);
   m_written = changed;
+  if (m_isFocused) ForgetTyped();
 }
 
 int InputField::Next(int byte) const {

@@ -23,6 +23,10 @@ class InputField : public Selectable, public PointerClickHandler {
   void Focus();  // as a click does; the keyboard comes again if the player has put it away
   void Blur();
 
+  // A phone's keyboard corrects and erases by what it has written itself. Where the field has something else, or the cursor
+  // has moved, it has to forget that. By the phone's own layer.
+  static inline void (*ForgetTyped)() = [] {};
+
   void OnPointerClick(PointerEvent& event) override;
   void OnPropertyChanged(Effect effect) override;
   void OnEnabled() override;
@@ -34,6 +38,7 @@ class InputField : public Selectable, public PointerClickHandler {
   void Insert(std::string_view typed);
   void Erase(int from, int to);  // bytes
   void Write(std::string changed, int cursor);
+  void MoveCursor(int to);
   void MoveCursorInto(const std::string& changed);
   int Next(int byte) const;  // the start of the following letter
   int Previous(int byte) const;

@@ -28,6 +28,8 @@ struct WindowState {
   Rect safeArea;      // empty: all of it
   std::array<SDL_FingerID, kFingers> fingers{};
   std::array<bool, kFingers> isDown{};
+  std::string typed;                  // letters that are still to be sent
+  std::vector<WindowEvent> breaking;  // Enter, until it is known whether it is a line break of theirs
   bool isPaused = false;
   double presented = 0;  // when the last picture was shown
 };
@@ -101,6 +103,12 @@ Key FromSdl(SDL_Keycode code) {
 
 void Send(WindowEvent event) { Window::Events().Notify("window event", std::move(event)); }
 
+void SendText(WindowEvent::Kind kind, std::string text) {
+  WindowEvent event{kind};
+  event.text = std::move(text);
+  Send(std::move(event));
+}
+
 WindowEvent SwitchEvent(WindowEvent::Kind kind, bool on) {
   WindowEvent event{kind};
   event.on = on;
@@ -152,6 +160,21 @@ bool Writes(Key key) {
   return key == Key::Space || key == Key::Shift || (key >= Key::A && key <= Key::Slash);
 }
 
+void SendBreaking() {
+  for (WindowEvent& event : std::exchange(s_window.breaking, {})) Send(std::move(event));
+}
+
+// A long text comes in several pieces. For one that is pasted, a phone presses Enter at each line break before it sends
+// the text; it may also send a line break for Enter.
+void SendTyped() {
+  std::string typed = std::exchange(s_window.typed, {});
+  if (typed.empty()) return;
+  const bool isEnter = typed == "\n";
+  if (!isEnter && typed.find('\n') != std::string::npos) s_window.breaking.clear();
+  SendBreaking();
+  if (!isEnter) SendText(WindowEvent::Kind::Text, std::move(typed));
+}
+
 // What keys write comes as text, too, and a field takes it from there. For a text that is pasted, a phone also presses a
 // key for each letter, and every press would keep the taps behind it waiting for a frame.
 void SendKey(const SDL_KeyboardEvent& pressed) {
@@ -162,13 +185,10 @@ void SendKey(const SDL_KeyboardEvent& pressed) {
   event.control = pressed.keysym.mod & (KMOD_CTRL | KMOD_GUI);
   event.alt = pressed.keysym.mod & KMOD_ALT;
   const bool comesAsText = pressed.type == SDL_KEYDOWN && SDL_IsTextInputActive() && !event.control;
-  if (event.key != Key::None && !(comesAsText && Writes(event.key))) Send(std::move(event));
-}
-
-void SendText(WindowEvent::Kind kind, const char* text) {
-  WindowEvent event{kind};
-  event.text = text;
-  Send(std::move(event));
+  if (event.key == Key::None || (comesAsText && Writes(event.key))) return;
+  SendTyped();
+  const bool isBreaking = event.key == Key::Enter && (comesAsText || !s_window.breaking.empty());
+  isBreaking ? s_window.breaking.push_back(std::move(event)) : Send(std::move(event));
 }
 
 void SetPaused(bool paused) {
@@ -227,9 +247,15 @@ void Handle(const SDL_Event& event) {
     case SDL_KEYUP:
       return SendKey(event.key);
     case SDL_TEXTINPUT:
-      return SendText(Kind::Text, event.text.text);
+      s_window.typed += event.text.text;
+      return;
     case SDL_TEXTEDITING:
+      SendTyped();
       return SendText(Kind::Composition, event.edit.text);
+    case SDL_TEXTEDITING_EXT:
+      SendTyped();
+      SendText(Kind::Composition, event.editExt.text);
+      return SDL_free(event.editExt.text);
     case SDL_WINDOWEVENT:
       return HandleWindow(event.window);
     case SDL_APP_WILLENTERBACKGROUND:
@@ -311,6 +337,7 @@ void Window::Open(const Options& options) {
   s_window.options = options;
   SDL_SetHint(SDL_HINT_VIDEODRIVER, options.offscreen ? "offscreen" : nullptr);
   SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");
+  SDL_SetHint(SDL_HINT_IME_SUPPORT_EXTENDED_TEXT, "1");  // else a long text is cut
   SDL_SetHint(SDL_HINT_ANDROID_TRAP_BACK_BUTTON, "1");
   SDL_SetHint(SDL_HINT_ORIENTATIONS, "Portrait PortraitUpsideDown");
   if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) Fail("no screen");
@@ -350,7 +377,10 @@ bool Window::IsOpen() { return s_window.window != nullptr; }
 
 void Window::Pump() {
   SDL_Event event;
+  const bool hasWaited = !s_window.breaking.empty();
   while (s_window.window && SDL_PollEvent(&event)) Handle(event);
+  SendTyped();
+  if (hasWaited) SendBreaking();
 }
 
 void Window::CancelFingers() {

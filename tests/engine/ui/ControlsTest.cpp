@@ -1,3 +1,6 @@
+#include <algorithm>
+
+#include "engine/base/Letters.h"
 #include "engine/ui/CanvasGroup.h"
 #include "engine/ui/InputField.h"
 #include "engine/ui/ScrollRect.h"
@@ -172,7 +175,7 @@ TEST_F(ControlsTest, AnInputFieldTakesWhatItsRulesAllow) {
   type("lost");
   EXPECT_EQ(*field->text, "") << "nobody asked for letters";
   Tap({300, 50});
-  type("Zoë\n!?");
+  type("Zoë\t!?");
   EXPECT_EQ(*field->text, "Zoë!");
   press(Key::Left);
   press(Key::Backspace);
@@ -211,6 +214,67 @@ TEST_F(ControlsTest, AFaceIsOneLetterWhateverThePhoneJoinsToIt) {
   field->Focus();
   Input::Feed({.kind = Kind::Text, .text = "I ❤️ it 🤷‍♂️👍🏽 क्‍ष"}), Frame();
   EXPECT_EQ(*field->text, "I ❤ it 🤷👍 क्‍ष") << "in Hindi the joiner is part of a word";
+}
+
+// As a phone's keyboard does: it knows what it has written since it last started, and tells how that changes.
+struct PhonesKeyboard {
+  PhonesKeyboard() {
+    s_written.clear();
+    InputField::ForgetTyped = [] { s_written.clear(); };
+  }
+  ~PhonesKeyboard() {
+    InputField::ForgetTyped = [] {};
+  }
+  static void Write(const std::u32string& text) { Change(s_written + text); }
+  static void Correct(const std::u32string& last, const std::u32string& better) {
+    if (s_written.ends_with(last)) Change(s_written.substr(0, s_written.size() - last.size()) + better);
+  }
+  static void Erase(size_t letters) {  // one that is seen may be several
+    if (!s_written.empty()) return Change(s_written.substr(0, s_written.size() - letters));
+    Input::Feed({.kind = WindowEvent::Kind::KeyDown, .key = Key::Backspace}), ControlsTest::Frame();
+  }
+
+ private:
+  static void Change(const std::u32string& to) {
+    const size_t same = size_t(std::ranges::mismatch(s_written, to).in1 - s_written.begin());
+    for (size_t i = same; i < s_written.size(); ++i)
+      Input::Feed({.kind = WindowEvent::Kind::KeyDown, .key = Key::Backspace});
+    std::string more;
+    for (size_t i = same; i < to.size(); ++i) AddLetter(to[i], more);
+    s_written = to;
+    if (!more.empty()) Input::Feed({.kind = WindowEvent::Kind::Text, .text = more});
+    ControlsTest::Frame();
+  }
+  static inline std::u32string s_written;
+};
+
+TEST_F(ControlsTest, APhonesKeyboardCorrectsAndErasesWhatIsSeen) {
+  Content::AddBuiltIn("pictures/Faces", Picture(30, 30).ToPng());
+  Content::AddBuiltIn("sprites/emoji_❤", SpriteData{.picture = "Faces", .width = 30, .height = 30}.Encode());
+  Node& node = Box("field", {0, 0, 400, 100}).GetNode();
+  auto* field = node.Add<InputField>();
+  field->label = Node::Create("label", &node)->Add<TextGraphic>();
+  PhonesKeyboard keyboard;
+  field->Focus();
+  keyboard.Write(U"Hi ");
+  keyboard.Write(U"❤️");
+  EXPECT_EQ(*field->text, "Hi ❤");
+  keyboard.Erase(2);
+  EXPECT_EQ(*field->text, "Hi ");
+  keyboard.Write(U"teh cat");
+  Input::Feed({.kind = Kind::KeyDown, .key = Key::Home}), Frame();
+  keyboard.Correct(U"teh cat", U"the cat");
+  EXPECT_EQ(*field->text, "Hi teh cat") << "it doesn't know where the cursor is now";
+
+  field->text = "";  // sent
+  keyboard.Write(U"Ok");
+  keyboard.Erase(1);
+  EXPECT_EQ(*field->text, "O");
+  field->characterLimit = 3;
+  keyboard.Write(U"h no");
+  EXPECT_EQ(*field->text, "Oh ");
+  keyboard.Erase(1);
+  EXPECT_EQ(*field->text, "Oh") << "of what had no room he sees nothing";
 }
 
 // The phone's keyboard moves the picture: it goes after the tap, and leaves what it hasn't settled.

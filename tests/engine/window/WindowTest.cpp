@@ -112,6 +112,46 @@ TEST_F(WindowTest, WhileAFieldIsWrittenInLettersComeAsTextAlone) {
   Window::StopTextInput();
 }
 
+// The events of a phone for "Hello\nyou", and for its own Enter.
+TEST_F(WindowTest, ALineBreakOfAPastedTextIsNoEnter) {
+  const auto press = [](SDL_Keycode code) {
+    for (const uint32_t type : {SDL_KEYDOWN, SDL_KEYUP}) {
+      SDL_Event key{type};
+      key.key.keysym.sym = code;
+      SDL_PushEvent(&key);
+    }
+  };
+  const auto text = [](const char* letters) {
+    SDL_Event event{SDL_TEXTINPUT};
+    SDL_strlcpy(event.text.text, letters, sizeof event.text.text);
+    SDL_PushEvent(&event);
+  };
+  const auto heard = [this] {
+    m_events.clear();
+    Window::Pump();
+    Window::Pump();  // Enter waits to see whether a text has it
+    std::string all;
+    for (const WindowEvent& event : m_events) {
+      if (event.kind == Kind::Text) all += "'" + event.text + "'";
+      if (event.kind == Kind::KeyDown) all += event.key == Key::Enter ? " Enter " : " Backspace ";
+    }
+    return all;
+  };
+  Window::StartTextInput({});
+  press(SDLK_o), press(SDLK_RETURN), press(SDLK_y), text("Hello, "), text("Zoë\nyou");
+  EXPECT_EQ(heard(), "'Hello, Zoë\nyou'");
+  press(SDLK_RETURN), text("\n");
+  EXPECT_EQ(heard(), " Enter ");
+  text("Yes"), press(SDLK_RETURN);
+  EXPECT_EQ(heard(), "'Yes' Enter ");
+  text("teh"), press(SDLK_BACKSPACE), press(SDLK_BACKSPACE), text("he");
+  EXPECT_EQ(heard(), "'teh' Backspace  Backspace 'he'");
+  Window::StopTextInput();
+  press(SDLK_RETURN);
+  Window::Pump();
+  EXPECT_EQ(m_events.back().kind, Kind::KeyUp) << "for a button it doesn't wait";
+}
+
 TEST_F(WindowTest, CanBeResizedWithoutBeingShown) {
   m_events.clear();
   Window::SetSize({320, 480});
