@@ -29,6 +29,7 @@ std::optional<std::string> MakeSound(std::string_view name) {
   const auto* presets = Presets<SoundPresets>();
   const SoundRule* rule = presets ? FindRule(presets->rules, name) : nullptr;
   if (!rule || rule->sound.empty()) return std::nullopt;
+  if (rule->sound == name) return std::nullopt;  // that has suffered itself
   return "=" + rule->sound;
 }
 

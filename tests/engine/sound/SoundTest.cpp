@@ -194,13 +194,15 @@ TEST_F(SoundTest, MusicIsReadWhileItPlaysAndGoesRoundWithoutASeam) {
 TEST_F(SoundTest, SoundsAreFoundByNameAndByPattern) {
   const Asset<Sound> loudest = Square(0.25f, 32767);
   Content::AddBuiltIn("sounds/Plop", loudest->Encode());
-  Content::AddBuiltIn("presets/sounds", R"({"rules": [{"names": ["Audio_Match_*"], "sound": "Plop"}]})");
+  Content::AddBuiltIn("presets/sounds", R"({"rules": [
+      {"names": ["Audio_Match_*"], "sound": "Plop"}, {"names": ["*Click*"], "sound": "Click"}]})");
   auto plop = Load<Sound>("Plop");
   ASSERT_TRUE(plop);
   EXPECT_EQ(plop->Samples(), loudest->Samples()) << "packed without a loss";
   EXPECT_EQ(plop->Rate(), 1000);
   EXPECT_EQ(Load<Sound>("Audio_Match_Bee"), plop);
   EXPECT_EQ(Load<Sound>("Audio_UI_Bee"), nullptr);
+  EXPECT_EQ(Load<Sound>("Audio_UI_Click"), nullptr) << "a rule may outlive its sound";
   const std::string whole = loudest->Encode();
   for (size_t length : {size_t(3), whole.size() / 2}) {
     Content::AddBuiltIn("sounds/Broken", whole.substr(0, length));
