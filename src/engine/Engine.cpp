@@ -4,7 +4,6 @@
 #include "engine/content/Content.h"
 #include "engine/draw/Drawing.h"
 #include "engine/draw/Register.h"
-#include "engine/files/Preferences.h"
 #include "engine/input/GameInput.h"
 #include "engine/loop/Loop.h"
 #include "engine/loop/Time.h"
@@ -60,7 +59,6 @@ void Engine::Run() {
 
 void Engine::Stop() {
   Loop::Quitting().Notify("quitting");
-  Preferences::Save();
   FinishPool();
   AudioMixer::CloseDevice();
   Loop::Reset();

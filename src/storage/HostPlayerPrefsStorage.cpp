@@ -27,8 +27,6 @@ void WriteKeys(std::string_view moduleKey, std::vector<Json> keys) {
 
 }  // namespace
 
-HostPlayerPrefsStorage::~HostPlayerPrefsStorage() { Preferences::Save(); }
-
 std::string HostPlayerPrefsStorage::Listed(std::string_view moduleKey, std::string_view key) {
   std::string full = Key(moduleKey, key);
   auto keys = ReadKeys(moduleKey);

@@ -11,8 +11,6 @@ namespace storage {
 
 class HostPlayerPrefsStorage {
  public:
-  ~HostPlayerPrefsStorage();  // saves the preferences
-
   // --- the game doesn't call these yet ---
   void Set(std::string_view moduleKey, std::string_view key, int value);
   void Set(std::string_view moduleKey, std::string_view key, float value);

@@ -99,8 +99,9 @@ bool StorageManager::CommitToDisk() {
 
 void StorageManager::OnApplicationPause() { CommitToDisk(); }
 
+// On a full disk the file of preferences stays behind with the rest: the next start would take it for the younger one.
 void StorageManager::Dispose() {
-  Commit();
+  if (Commit() || !db::DBManager::Instance().IsOpen()) engine::Preferences::Save();
   m_playerPrefsStorage.reset();
   m_sqliteStorage.reset();
   m_sharedConnection.reset();

@@ -428,6 +428,20 @@ TEST_F(UserTest, AnotherPlayerBeginsOnAFullDisk) {
   EXPECT_EQ(user().MaxLevel, 1);
 }
 
+// The coins were spent, and there is no room for what he got for them.
+TEST_F(UserTest, WhatAFullDiskHasNotKeptIsNotHalfKeptAtTheEnd) {
+  user().Gems = 900;
+  Restart();
+  db::DBManager::Instance().Run([](db::SqliteConnection& c) { c.Execute("PRAGMA max_page_count = 1"); });
+  user().Gems = 5;
+  user().SetItem({.itemId = 3, .count = 9});
+  player::UserPrefs::SetString("Long", std::string(100'000, 'x'));
+  End();
+  Start();
+  EXPECT_EQ(user().Gems, 900);
+  EXPECT_EQ(user().FindItem(3), nullptr);
+}
+
 // There was no room for a newer file of preferences, and there is none for the table that an update brings.
 TEST_F(UserTest, AnUpdateOnAFullDiskBringsBackNoEarlierPlayer) {
   const std::string file = folder.Path() + "/preferences";
