@@ -2,8 +2,11 @@
 #include "net/GameServer.h"
 
 #include <gtest/gtest.h>
+#include <signal.h>
+#include <unistd.h>
 #include <zlib.h>
 
+#include <fstream>
 #include <thread>
 
 #include "analytics/ReportListener.h"
@@ -329,6 +332,24 @@ TEST_F(GameServerTest, ItComesBackWithTheNetwork) {
 }
 
 // Whoever starts without a connection hears the time later.
+// The phone has changed its network, and nobody tells the connection.
+TEST_F(GameServerTest, AServerThatIsNoLongerReachedIsGone) {
+  const net::Waits before = net::M3Network::Limits;
+  net::M3Network::Limits.silence = 3;
+  ASSERT_TRUE(Arrives(&GameServer::IsConnected));
+  net::M3Network::Limits = before;
+  EXPECT_FALSE(tests::Comes([this] { return !heard.empty(); }, [] { GameServer::Instance().OnUpdate(); }, 4))
+      << "it has answered";
+  pid_t process = 0;
+  const std::string self = std::to_string(::getpid());
+  std::ifstream("/proc/" + self + "/task/" + self + "/children") >> process;
+  ASSERT_GT(process, 0);
+  ::kill(process, SIGSTOP);
+  EXPECT_TRUE(Arrives([this] { return heard.starts_with("Closed"); })) << heard;
+  ::kill(process, SIGCONT);
+  EXPECT_TRUE(Arrives(&GameServer::IsConnected));
+}
+
 TEST_F(GameServerTest, EachConnectionAsksForTheTime) {
   static constexpr char kTime[] = "/game/login/current_time";
   struct : core::WithoutGame {

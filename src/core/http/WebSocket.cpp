@@ -28,6 +28,7 @@ static void Trust(SSL_CTX* context, const std::string& certificates) {
 
 struct WebSocket::Link {
   std::string address;
+  lws_retry_bo_t silence{};
   std::atomic<bool> isGivenUp = false;
 
   std::mutex mutex;  // guards the two lists
@@ -119,6 +120,7 @@ class WebSocketWorker {
     to.local_protocol_name = "";
     to.opaque_user_data = &link;
     to.pwsi = &link.connection;
+    to.retry_and_idle_policy = &link.silence;
     if (!lws_client_connect_via_info(&to)) link.End("no connection");
   }
 
@@ -183,8 +185,10 @@ class WebSocketWorker {
   std::thread m_thread;  // last: it uses all of the above
 };
 
-WebSocket::WebSocket(const std::string& address) : m_link(std::make_shared<Link>()) {
+WebSocket::WebSocket(const std::string& address, int longestSilence) : m_link(std::make_shared<Link>()) {
   m_link->address = address;
+  m_link->silence.secs_since_valid_ping = uint16_t(longestSilence * 2 / 3);  // it is asked then
+  m_link->silence.secs_since_valid_hangup = uint16_t(longestSilence);
   WebSocketWorker::Instance().Add(m_link);
 }
 

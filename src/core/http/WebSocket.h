@@ -18,7 +18,9 @@ class WebSocket {
     enum Kind { Opened, Data, Ended } kind;
     std::string text;  // the bytes; why it ended, where somebody said so
   };
-  explicit WebSocket(const std::string& address);  // ws or wss; whose certificates are checked
+  // ws or wss; whose certificates are checked. A server that shows no sign of life for so many seconds is gone: the phone
+  // may have changed its network.
+  explicit WebSocket(const std::string& address, int longestSilence = 30);
   ~WebSocket();
   WebSocket(const WebSocket&) = delete;
 

@@ -33,7 +33,7 @@ void M3Network::Connect(bool isAutomatic) {
   m_connectStart = Time::Real();
   ++m_stats.attempts;
   m_stats.reconnects += m_hasConnected || isAutomatic;
-  m_socket = std::make_unique<core::WebSocket>(m_address);
+  m_socket = std::make_unique<core::WebSocket>(m_address, Limits.silence);
 }
 
 void M3Network::OnOpened() {

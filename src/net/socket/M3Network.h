@@ -16,6 +16,7 @@ NAMED_ENUM(WSockStatus, int32_t, Broken, Opening, Opened)
 
 struct Waits {  // seconds
   double answer = 15, connect = 10, heartbeat = 25, background = 30;
+  int silence = 30;
 };
 
 class M3Network {
