@@ -8,6 +8,7 @@
 
 #include "analytics/reports/ESTableData.h"
 #include "analytics/reports/EventUpload.h"
+#include "app/device/Platform.h"
 #include "core/SerialQueue.h"
 #include "db/Table.h"
 #include "engine/files/Files.h"
@@ -146,6 +147,20 @@ TEST_F(ReportsTest, OfAWeekAgoAreGoneWhenNobodyHasAsked) {
   Comes([] { return false; }, 0.1);
   Answer(kAgreed);
   EXPECT_TRUE(Comes([&] { return Names() == "new "; })) << Names();
+}
+
+TEST_F(ReportsTest, OfAPhoneThatIsNeverOnlineDontPileUp) {
+  app::Platform::Instance().OnConnectivityChanged(false);
+  Report("march");
+  for (const auto& [month, name] : {std::pair{5, "may"}, {7, "july"}}) {
+    End();
+    const core::StoppedClock later(core::DateTime(2026, month, 10, 12, 0, 0, core::DateTimeKind::Utc));
+    Begin();
+    Report(name);
+    Comes([] { return false; }, 0.1);
+  }
+  app::Platform::Instance().OnConnectivityChanged(true);
+  EXPECT_TRUE(Comes([&] { return Names() == "may july "; })) << Names();
 }
 
 TEST_F(ReportsTest, OutliveAFullDisk) {

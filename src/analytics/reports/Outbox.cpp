@@ -17,11 +17,10 @@ bool Outbox::MaySend() { return SdkManager::HasConsent() && app::Platform::Insta
 engine::Task<> Outbox::KeepSending(engine::CancelToken run) {
   constexpr double kLongestPause = 300;
   Waiting& waiting = m_waiting;
-  if (Address().empty() || !SdkManager::HasConsent()) {
-    // Nobody may ever ask for them.
-    const std::string day = core::DateTime::Now().AddDays(-7).ToString("yyyy-MM-dd");
-    SerialQueue::Post([&waiting, day] { waiting.DeleteBefore(day); });
-  }
+  // Nobody may ever ask for them; or the phone is never online.
+  const int days = Address().empty() || !SdkManager::HasConsent() ? 7 : 90;
+  const std::string day = core::DateTime::Now().AddDays(-days).ToString("yyyy-MM-dd");
+  SerialQueue::Post([&waiting, day] { waiting.DeleteBefore(day); });
   bool hadRefused = false;
   for (double pause = Pause;;) {
     co_await engine::RealSeconds(float(pause));

@@ -1,6 +1,7 @@
 #pragma once
 // Takes what waits on the phone to its server: of players who have agreed, while the phone is online. What fails is
-// tried again, later and later. Who hasn't been asked keeps it for a week at most, who refuses keeps nothing.
+// tried again, later and later, and for three months at most. Who hasn't been asked keeps it for a week, who refuses keeps
+// nothing.
 #include <string>
 
 #include "analytics/reports/WaitingRows.h"
