@@ -47,9 +47,19 @@ bool IsMark(char32_t c) {
                         (c >= 0x202A && c <= 0x202E) || (c >= 0x2060 && c <= 0x206F) || c == 0xFEFF);
 }
 
-// Thai has no spaces between words. The game's own texts say where they end (U+200B); in what players have written any
-// syllable may.
+// Thai has no spaces between words. The game's own texts say where they end (U+200B); in what players and servers have
+// written any syllable may.
+constexpr char32_t kBetweenThaiWords = 0x200B;
 bool IsThai(char32_t c) { return c >= 0x0E00 && c <= 0x0E7F; }
+bool SaysWhereThaiEnds(const std::vector<TaggedText::Letter>& letters) {
+  constexpr int kLongestWord = 20;
+  int longest = 0, inARow = 0;
+  for (const TaggedText::Letter& letter : letters) {
+    if (letter.code == kBetweenThaiWords) return true;
+    longest = std::max(longest, inARow = IsThai(letter.code) ? inARow + 1 : 0);
+  }
+  return longest <= kLongestWord;
+}
 bool MayBreakThai(char32_t before, char32_t after) {
   return IsThai(before) && IsThai(after) && !IsMark(after) && !IsOneOf(U"เแโใไ", before) &&
          !IsOneOf(U"ะาำๅๆฯ", after);
@@ -195,15 +205,16 @@ ShapedText ShapeText(const TextSettings& settings) {
   text.middle = text.capHeight / 2;
   if (std::ranges::any_of(text.letters, [](const auto& letter) { return letter.level & 1; }))
     text.middle -= kArabicTail;
+  const bool anySyllable = !settings.richText || !SaysWhereThaiEnds(letters);
   for (int i = 0; i < count; ++i) {
     const char32_t code = letters[size_t(i)].code;
     ShapedText::Letter& letter = text.letters[size_t(i)];
     letter.isSpace = IsSpace(code);
     const char32_t next = i + 1 < count ? letters[size_t(i) + 1].code : 0;
     letter.breakAfter = letter.isSpace || code == '-' || IsIdeograph(code) || IsIdeograph(next);
-    if (!settings.richText) letter.breakAfter |= MayBreakThai(code, next);
+    if (anySyllable) letter.breakAfter |= MayBreakThai(code, next);
     if (IsClosing(next) || IsSpace(next) || IsOpening(code)) letter.breakAfter = false;
-    constexpr char32_t kBetweenThaiWords = 0x200B;  // their phrases end at spaces
+    // Thai phrases end at spaces.
     letter.partsPhrase = code == kBetweenThaiWords || (!letter.isSpace && PartsPhrase(code, next));
     if (letters[size_t(i)].icon >= 0) {
       const Vec2 size = text.tagged.icons[size_t(letters[size_t(i)].icon)].size;

@@ -246,6 +246,21 @@ TEST_F(TextBlockTest, LinesEndWhereTheLanguageLetsThem) {
   }
 }
 
+// The game's own texts say where their words end; a single word is made smaller instead.
+TEST_F(TextBlockTest, AThaiArticleOfTheServersEndsItsLinesBetweenSyllables) {
+  CurrentLanguage = {"th", "th", false};
+  constexpr std::u32string_view kBeginsNone = U"ะาำๅๆฯิีึืุู่้็์", kEndsNone = U"เแโใไ";
+  const std::string article = "เพนกวินตัวน้อยยังคอยมองหามันอยู่เพราะเธอไม่เคยลืมที่ไหนเลย";
+  for (const float width : {200.f, 230.f, 260.f}) {
+    for (const std::u32string& line : Settle(article, {0, 0, width, 10000})) {
+      EXPECT_EQ(kBeginsNone.find(line.front()), kBeginsNone.npos) << width;
+      EXPECT_EQ(kEndsNone.find(line.back()), kEndsNone.npos) << width;
+    }
+  }
+  m_settings.autoSize = true;
+  EXPECT_EQ(Settle("สิ่งก่อสร้าง", {0, 0, 100, 300}).size(), 1u);
+}
+
 TEST_F(TextBlockTest, AWordIsWrittenInOneFontAndTheLanguagesOwnComesFirst) {
   const auto fontOf = [](std::u32string_view letters) {
     const Asset<Font> font = Font::Default()->Fallback({letters.data(), letters.size()});
