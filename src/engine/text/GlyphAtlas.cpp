@@ -12,6 +12,7 @@
 #include "engine/loop/Task.h"
 #include "engine/loop/Time.h"
 #include "engine/text/DistanceField.h"
+#include "engine/text/Language.h"
 
 namespace engine {
 namespace {
@@ -19,6 +20,11 @@ namespace {
 constexpr int kWidth = 2048, kLeastHeight = 2048, kMostHeight = 4096;
 constexpr int kMargin = int(GlyphAtlas::Margin * kLetterPixels);
 constexpr int kMostAtOnce = 4;  // new shapes for which a frame waits while the game is played
+
+// All of their letters would have to be made again when the texture grows.
+bool HasManySigns(const Language& language) {
+  return language.tag.starts_with("ja") || language.tag.starts_with("ko") || language.tag.starts_with("zh");
+}
 
 // A cell of whole pixels around a shape; (0, 0) is its origin.
 struct Cell {
@@ -76,43 +82,81 @@ class AtlasTexture : public Texture {
   }
 };
 
+// Shapes are put side by side, row above row. Once there is no room for another row, the one that was seen longest ago
+// makes room.
+struct Row {
+  int y = 0, height = 0, x = 0;  // x: where the next one goes
+  uint64_t seenIn = 0;           // the frame in which one of them was seen last
+};
+
 struct State {
   AtlasTexture texture;
   struct Known {
     Rect uv;
-    uint64_t seenIn = 0;  // the frame
+    size_t row = 0;
   };
   std::unordered_map<uint64_t, Known> places;  // by font and shape
   std::unordered_set<uint64_t> ordered;        // and on their way
   std::unordered_set<uint64_t> wereInSight;    // as the texture was emptied
   uint32_t session = 0;
-  uint64_t fullSince = 0;           // a frame; 0 while there is room
-  uint64_t madeIn = 0;              // the last frame that has waited for new ones,
-  int madeAtOnce = 0;               // and for how many
-  int x = 0, y = 0, rowHeight = 0;  // shapes are put side by side, row above row
-  int orders = 0;                   // that live
-  bool isMissing = false;           // something that they have asked for
+  std::vector<Row> rows;
+  size_t row = 0;                         // that is being filled
+  uint64_t drawnIn = 0, drawnBefore = 0;  // the last two frames that had letters
+  uint64_t fullSince = 0;                 // a frame; 0 while there is room
+  uint64_t madeIn = 0;                    // the last frame that has waited for new ones,
+  int madeAtOnce = 0;                     // and for how many
+  int orders = 0;                         // that live
+  bool isMissing = false;                 // something that they have asked for
 
+  // What lies behind a window is painted now and then.
+  bool IsInSight(const Row& each) const {
+    constexpr uint64_t kNowAndThen = 30;  // frames
+    return each.seenIn + kNowAndThen >= drawnBefore;
+  }
   void Clear() {
     wereInSight.clear();
     for (const auto& [key, known] : places) {
-      if (known.seenIn + 1 >= Time::Frame()) wereInSight.insert(key);
+      if (IsInSight(rows[known.row])) wereInSight.insert(key);
     }
     places.clear();
-    x = y = rowHeight = 0;
+    rows.clear();
     fullSince = 0;
   }
   bool IsWorthWaitingFor(uint64_t key);
   Rect Put(uint64_t key, const Cell& cell, const std::vector<uint16_t>& pixels);
-  bool HasRoomFor(const Cell& cell);
+  bool HasRoomFor(const Cell& cell);  // in the row that is being filled then
+  bool EmptyARowFor(const Cell& cell);
 };
 
 bool State::HasRoomFor(const Cell& cell) {
   if (cell.width > kWidth || cell.height > kLeastHeight) return false;
-  if (x + cell.width > kWidth) x = 0, y += rowHeight, rowHeight = 0;
-  if (y + cell.height <= texture.Height()) return true;
+  const int top = rows.empty() ? 0 : rows.back().y + rows.back().height;
+  if (!rows.empty() && rows[row].x + cell.width <= kWidth) {
+    Row& open = rows[row];
+    if (cell.height <= open.height) return true;
+    if (row + 1 == rows.size() && open.y + cell.height <= texture.Height())
+      return open.height = cell.height, true;
+  }
+  if (top + cell.height <= texture.Height()) {
+    row = rows.size();
+    rows.push_back({.y = top, .height = cell.height});
+    return true;
+  }
+  if (texture.Height() == kMostHeight && EmptyARowFor(cell)) return true;
   if (!fullSince) fullSince = Time::Frame() + 1;
   return false;
+}
+
+bool State::EmptyARowFor(const Cell& cell) {
+  size_t oldest = rows.size();
+  for (size_t i = 0; i < rows.size(); ++i) {
+    const bool fits = rows[i].height >= cell.height && !IsInSight(rows[i]);
+    if (fits && (oldest == rows.size() || rows[i].seenIn < rows[oldest].seenIn)) oldest = i;
+  }
+  if (oldest == rows.size()) return false;
+  std::erase_if(places, [oldest](const auto& each) { return each.second.row == oldest; });
+  rows[row = oldest].x = 0;
+  return true;
 }
 
 // What has just been seen, and a few more. The others are seen some frames later.
@@ -124,13 +168,15 @@ bool State::IsWorthWaitingFor(uint64_t key) {
 }
 
 Rect State::Put(uint64_t key, const Cell& cell, const std::vector<uint16_t>& pixels) {
-  Gpu::Get().UpdateTexture(texture.GpuHandle(), 0, {x, y, cell.width, cell.height}, Gpu::Format::Distance,
-                           pixels.data());
+  Row& open = rows[row];
+  Gpu::Get().UpdateTexture(texture.GpuHandle(), 0, {open.x, open.y, cell.width, cell.height},
+                           Gpu::Format::Distance, pixels.data());
   const float across = 1.0f / kWidth, up = 1.0f / float(texture.Height());
-  const Rect uv{float(x) * across, float(y) * up, float(cell.width) * across, float(cell.height) * up};
-  x += cell.width;
-  rowHeight = std::max(rowHeight, cell.height);
-  places[key] = {uv, Time::Frame()};
+  const Rect uv{float(open.x) * across, float(open.y) * up, float(cell.width) * across,
+                float(cell.height) * up};
+  open.x += cell.width;
+  open.seenIn = Time::Frame();
+  places[key] = {uv, row};
   return uv;
 }
 
@@ -173,8 +219,10 @@ Rect GlyphAtlas::Uv(const Font& font, uint32_t glyph) {
   if (!Gpu::Session()) return {};
   if (s.session != Gpu::Session()) {
     s.session = Gpu::Session();
+    if (HasManySigns(CurrentLanguage)) s.texture.Grow();
     s.Clear();
   }
+  if (s.drawnIn != Time::Frame()) s.drawnBefore = std::exchange(s.drawnIn, Time::Frame());
   // What this frame has drawn already must stay. The next one starts afresh, if it can with more room, and what is still
   // in use comes back by itself.
   if (s.fullSince && s.fullSince != Time::Frame() + 1) {
@@ -183,13 +231,15 @@ Rect GlyphAtlas::Uv(const Font& font, uint32_t glyph) {
   }
   const uint64_t key = uint64_t(font.Id()) << 32 | glyph;
   if (auto known = s.places.find(key); known != s.places.end()) {
-    known->second.seenIn = Time::Frame();
+    s.rows[known->second.row].seenIn = Time::Frame();
     return known->second.uv;
   }
 
+  const bool isWorthIt = !s.orders && s.IsWorthWaitingFor(key);
+  if (!isWorthIt) s.isMissing = true;
+  if (!isWorthIt && s.ordered.contains(key)) return {};  // the font takes long to tell its shape
   const Cell cell = CellOf(font, glyph);
-  if (s.orders || !s.IsWorthWaitingFor(key)) {
-    s.isMissing = true;
+  if (!isWorthIt) {
     MakeBesideTheGame(key, cell, OutlineIn(cell, font, glyph));
     return {};
   }

@@ -339,6 +339,27 @@ TEST_F(PageTest, NoFrameWaitsForManyNewLetters) {
   Content::Reset();
 }
 
+// More letters than there is room for: each font has its own. Those in sight aren't made again, which would take long.
+TEST_F(PageTest, LettersInSightStayAsNewOnesNeedTheirRoom) {
+  tests::AddFonts();
+  const Asset<Font> title = Load<Font>("Baloo2-ExtraBold");
+  const std::string file(Content::Find("fonts/Baloo2-ExtraBold").value());
+  constexpr uint32_t kFirst = 40, kEach = 100;
+  Rect seen;
+  int moves = 0;
+  for (int i = 0; i < 24; ++i) {
+    const auto font = Font::Decode("other", file);
+    for (uint32_t glyph = kFirst; glyph < kFirst + kEach; ++glyph) {
+      if (glyph % 10 == 0) Loop::RunFrame(0.02);
+      GlyphAtlas::Uv(*font, glyph);
+      const Rect uv = GlyphAtlas::Uv(*title, kFirst);
+      if (uv.width > 0 && !(std::exchange(seen, uv) == uv)) ++moves;
+    }
+  }
+  EXPECT_LE(moves, 2) << "once as it came, once as the texture grew";
+  Content::Reset();
+}
+
 // Who reads "Leve 1" takes it for a mistake.
 TEST_F(PageTest, ATextIsSeenWithAllOfItsNewLetters) {
   tests::AddFonts();
