@@ -400,7 +400,8 @@ class GpuGles : public Gpu {
           m.right.x,   m.right.y,   m.right.z,   0, m.up.x,     m.up.y,     m.up.z,     0,
           m.forward.x, m.forward.y, m.forward.z, 0, m.origin.x, m.origin.y, m.origin.z, 1};
       glUniformMatrix4fv(program.toView, 1, GL_FALSE, columns);
-      glUniform1f(program.time, float(Time::Real()));
+      constexpr double kWaves = 2000 * 3.14159265358979;  // whole ones, of any whole number a second
+      glUniform1f(program.time, float(std::fmod(Time::Real(), kWaves)));
       if (program.time >= 0) m_clockFrame = m_drawnFrame;
     }
     m_program = &program;

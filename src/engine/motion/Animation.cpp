@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/base/Handler.h"
+#include "engine/motion/LoopClock.h"
 
 namespace engine {
 namespace {
@@ -141,10 +142,13 @@ void Animation::Advance(float seconds) {
   for (size_t i = 0; i < m_states.size(); ++i) {  // an event may play more
     AnimationState& state = *m_states[i];
     if (!state.enabled) continue;
+    const ClipWrap way = WrapOf(state);
+    if (way == ClipWrap::Loop || way == ClipWrap::PingPong)
+      state.time = SetBackByRounds(state.time, 2 * state.Length());  // there and back
     float from = state.time;
     state.time += seconds * state.speed;
     Asset<AnimationClip> playing = state.clip;
-    m_player.CallEvents(*playing, WrapOf(state) == ClipWrap::Loop, from, state.time);
+    m_player.CallEvents(*playing, way == ClipWrap::Loop, from, state.time);
     if (!self) return;
   }
   Sample();

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/base/Handler.h"
+#include "engine/motion/LoopClock.h"
 
 namespace engine {
 namespace {
@@ -109,6 +110,7 @@ void Animator::Update(float seconds) {
   for (size_t i = 0; i < m_layers.size(); ++i) {  // an event may play another state
     Layer& line = m_layers[i];
     if (!line.clip) continue;
+    if (line.clip->wrap == ClipWrap::Loop) line.time = SetBackByRounds(line.time, line.clip->length);
     float from = line.time;
     line.time += seconds * speed * line.speed;
     Asset<AnimationClip> clip = line.clip;

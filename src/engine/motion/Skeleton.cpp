@@ -4,6 +4,7 @@
 
 #include "engine/base/Guard.h"
 #include "engine/base/Log.h"
+#include "engine/motion/LoopClock.h"
 #include "engine/motion/Pose.h"
 #include "engine/motion/SkeletonMix.h"
 #include "engine/scene/Node.h"
@@ -137,9 +138,10 @@ void Skeleton::Advance(int track, float seconds) {
   Ref<Skeleton> self = this;
   Track entry = Current(track);
   if (!entry) return;
+  const float length = entry->Duration();
+  if (entry->loop) entry->time = SetBackByRounds(entry->time, length);
   const float from = entry->time;
   entry->time += seconds * entry->timeScale;
-  const float length = entry->Duration();
   if (entry->m_clip && entry->time > from) TellEvents(entry, from);
   auto roundsAt = [&](float time) {
     if (length <= 0) return time > 0 ? 1 : 0;

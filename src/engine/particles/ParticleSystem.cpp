@@ -6,6 +6,7 @@
 #include "engine/base/Handler.h"
 #include "engine/base/JsonFields.h"
 #include "engine/motion/Chance.h"
+#include "engine/motion/LoopClock.h"
 #include "engine/particles/ParticleRenderer.h"
 #include "engine/scene/Animatable.h"
 #include "engine/scene/Node.h"
@@ -86,11 +87,12 @@ void ParticleSystem::Advance(float seconds) {
 void ParticleSystem::Simulate(float seconds) {
   Move(seconds);
   if (!m_playing) return;
+  const float length = std::max(duration, 1e-3f);
+  if (loop) m_time = SetBackByRounds(m_time, length);
   float from = m_time - delay;
   m_time += seconds;
   float to = m_time - delay;
   if (to <= 0) return;
-  const float length = std::max(duration, 1e-3f);
   if (!loop) {
     Births(from, std::min(to, length));
     if (to >= length) m_playing = false;

@@ -277,6 +277,28 @@ TEST_F(SkeletonTest, AnimationsFollowEachOtherOnATrack) {
   EXPECT_EQ(skeleton->Current(), nullptr);
 }
 
+// On a tablet that lies there.
+TEST_F(SkeletonTest, WhatLoopsStillMovesAfterAWeek) {
+  constexpr float kWeek = 7 * 24 * 3600;
+  Node* leaf = Node::Create("Leaf", node);
+  const std::function<void()> ways[] = {
+      [&] { skeleton->SetAnimation(0, "sway", true)->time = kWeek; },
+      [&] { node->Add<Animator>()->Play("sway", 0, kWeek / 0.16f); },
+      [&] { node->Add<Animation>()->Play("sway"), node->Get<Animation>()->State("sway")->time = kWeek; }};
+  for (const auto& play : ways) {
+    play();
+    Loop::RunSteps(1);
+    for (int step = 0; step < 20; ++step) {
+      const float before = leaf->LocalRotation().z;
+      Loop::RunSteps(1);
+      EXPECT_GT(std::abs(leaf->LocalRotation().z - before), 0.005f) << &play - ways << " in step " << step;
+    }
+    skeleton->ClearTracks();
+    if (auto* animator = node->Get<Animator>()) animator->Destroy();
+    Loop::RunSteps(1);
+  }
+}
+
 TEST_F(SkeletonTest, ATrackTimeIsShownByAnUpdateOfNoTime) {
   Track track = skeleton->SetAnimation(0, "hop", false);
   track->time = std::min(0.16f, track->Duration());

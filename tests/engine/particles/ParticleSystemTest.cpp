@@ -61,6 +61,12 @@ TEST_F(ParticleSystemTest, ALoopRepeatsItsBursts) {
   node->SetActive(true);
   Loop::RunSteps(45);
   EXPECT_EQ(Count(), 6u);
+
+  system->bursts.clear();
+  system->Simulate(7 * 24 * 3600);
+  system->bursts = {{0, 2}};
+  Loop::RunSteps(40);
+  EXPECT_EQ(Count(), 4u) << "a week later, too";
 }
 
 TEST_F(ParticleSystemTest, OrdersReachTheSystemsBelow) {
