@@ -4,6 +4,7 @@
 
 #include <algorithm>
 #include <cctype>
+#include <utility>
 #include <vector>
 
 #include "engine/base/Letters.h"
@@ -45,19 +46,21 @@ bool ReadsAs(std::string_view word, const std::string& text, size_t at, bool isW
   found.begin = at;
   const bool startsInWord = at > 0 && IsLetter(text[at - 1]);
   if (startsInWord && !isWithinWords) return false;
-  size_t i = 0, gaps = 0;
-  for (; at < text.size() && i < word.size(); ++at) {
+  size_t i = 0;
+  int gaps = 0;
+  for (bool isInGap = false; at < text.size() && i < word.size(); ++at) {
     if (Plain(text[at]) == word[i]) {
       ++i;
+      isInGap = false;
     } else if (i == 0 || IsLetter(text[at])) {
       return false;
-    } else {
+    } else if (!std::exchange(isInGap, true)) {
       ++gaps;
     }
   }
   found.end = at;
   // "as if it" isn't meant; "f u c k" is: either no letter stands alone, or all do.
-  const bool isSpelled = gaps == 0 || gaps >= word.size() - 1;
+  const bool isSpelled = gaps == 0 || gaps == engine::CountLetters(word) - 1;
   return i == word.size() && isSpelled && (isWithinWords || at == text.size() || !IsLetter(text[at]));
 }
 
