@@ -15,9 +15,11 @@
 #include "areas/MiniBuildManager.h"
 #include "assets/served/ServedContent.h"
 #include "core/Call.h"
+#include "core/names/CommonSourceAlias.h"
 #include "core/utils/Screen.h"
 #include "events/levelstreak/LevelStreakManager.h"
 #include "events/milestone/MilestoneManager.h"
+#include "events/pinata/PinataManager.h"
 #include "events/supercolorbomb/SuperColorActivityManager.h"
 #include "experiments/NewSdkInitializer.h"
 #include "home/help/HelpDesk.h"
@@ -36,6 +38,8 @@
 #include "rewards/BackpackManager.h"
 #include "rewards/DelayRewardManager.h"
 #include "rewards/lives/LifeManager.h"
+#include "rewards/RewardManager.h"
+#include "rewards/ui/ShowAtHome.h"
 #include "shop/purchase/GoodsPurchaseInfoManager.h"
 #include "shop/purchase/IAPManager.h"
 #include "shop/strategy/PurchasePopManager.h"
@@ -53,6 +57,17 @@ using player::User;
 // After an update the phone has older pictures.
 static void BringHisPlaceFirst() {
   assets::ServedContent::BringFirst(areas::MiniBuildManager::Instance().CurrentAreaContent());
+}
+// The game ended while he was still breaking them open: home tells what was in them.
+static void ShowUnopenedPrizes() {
+  const auto& parked = rewards::DelayRewardManager::Instance();
+  for (const rewards::DelayRewardData& first : parked.Box()) {
+    const std::string& way = first.FromWay;
+    if (way != events::PinataManager::Instance().Def.ActivityName && way != core::CommonSourceAlias::Milestone)
+      continue;
+    const auto whole = rewards::RewardManager::Instance().GetRewardBundle(first.SubRewardID);
+    return rewards::ShowAtHome({.RewardDataList = parked.WaitingOf(first.SubRewardID, way, whole)});
+  }
 }
 static void RegisterIcons() { home::HomePageIconManager::Instance().RegisterAll(); }
 
@@ -73,6 +88,7 @@ void LoginState::OnInit(IState* lastState) {
   Call<&activities::TimeActivityControllerManager::Init>();
   Call<&User::UserLoginInit>();  // opens levels that came with an update: the next line and areas count them
   Call<&level::WayMilestones::OnLogin>();
+  Call<&ShowUnopenedPrizes>();
   Call<&rewards::DelayRewardManager::CheckSettle>();  // areas make up for diamonds that are missing
   Call<&areas::MiniBuildManager::Init>();
   Call<&BringHisPlaceFirst>();

@@ -138,7 +138,10 @@ void RewardWindow::PlaceItems() {
   for (Vec2& place : m_places.positions) place.y -= text / 2;
   for (Item& item : m_items) {
     item.widget = GUIItemNum::Create(&root.GetNode(), item.reward);
-    if (item.widget) item.widget->GetNode().SetLocalScale(0);
+    if (!item.widget) continue;
+    item.widget->GetNode().SetLocalScale(0);
+    if (item.reward.GetItemType() == ItemType::UserBadge)
+      item.widget->Count_txt->SetString(item.reward.GetBoostData()->NameId);
   }
 }
 
