@@ -63,7 +63,8 @@ void UICtrlOneShotOpen::Refresh(const RaceProgress& progress) {
 }
 
 void UICtrlOneShotOpen::OnPlay() {
-  if (Race().Progress().step == RaceStep::Decided) return RacePage::OnPlay();
+  const RaceProgress progress = Race().Progress();
+  if (progress.step == RaceStep::Decided || IsTooLate(progress)) return RacePage::OnPlay();
   activities::IsOnlineOrSays();  // else the level is played, and joins nothing
   Answer([] { home::HomepageManager::Instance().ClickLevelBtn(); });
 }
