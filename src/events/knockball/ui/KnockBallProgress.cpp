@@ -77,6 +77,7 @@ void KnockBallProgressItem::OnTap() {
 void KnockBallProgressItem::Recycle(float delay) {
   SetReward(0, 0);
   SetPassed(false);
+  SetInteractive(true);
   UIItemBase::Recycle(delay);
 }
 
