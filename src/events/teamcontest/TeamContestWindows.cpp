@@ -112,7 +112,8 @@ engine::Task<> UICtrlNewTeamGVGMain::Play(GvgWay way, engine::CancelToken shown)
     co_await Fly(from, steps.FootballsOf(stop) - m_shownFootballs, shown);
     if (steps.BeginsAnew(stop)) uiview->Track->Show(steps, stop);
   }
-  if (way.toPoints > way.fromPoints) co_await uiview->Track->Fill(steps, way.toPoints);
+  const int filled = stops.empty() ? way.fromPoints : stops.back();
+  if (way.toPoints > filled) co_await uiview->Track->Fill(steps, way.toPoints);
   TellBadge(way);
   const auto isBadgeSeen = [] { return !UICtrlNewTeamGVGBadgeUpgrade::UICtrl(); };
   co_await engine::Until(isBadgeSeen);  // it would cover what follows

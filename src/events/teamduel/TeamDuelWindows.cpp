@@ -87,11 +87,13 @@ engine::Task<> UICtrlJackpotMain::Play(JackpotWay way, engine::CancelToken shown
   const JackpotTrack::Steps steps = Duel().Steps();
   uiview->Arena->MoveTo(way.to);
   uiview->Scorers->Climb(way.from.place);
+  int filled = way.from.progress;
   for (JackpotWay::Step& step : way.steps) {
-    if (!uiview->Track->GiftAt(steps, step.mark)) uiview->Track->Show(steps, step.mark - 1);
+    if (!uiview->Track->GiftAt(steps, step.mark)) uiview->Track->Show(steps, filled);
     co_await uiview->Track->Fill(steps, step.mark);
     if (const JackpotGift* gift = uiview->Track->GiftAt(steps, step.mark))
       co_await gift->Box->OpenWith(std::exchange(step.given, {}), shown);
+    filled = step.mark;
   }
   if (way.to.progress > way.from.progress) co_await uiview->Track->Fill(steps, way.to.progress);
   uiview->Track->Show(steps, way.to.progress);
