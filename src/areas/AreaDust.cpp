@@ -9,15 +9,94 @@
 namespace areas {
 
 using engine::Clamp01;
+using engine::Rect;
 using engine::Vec2;
 
 namespace {
 
-constexpr float kDrawn = 2.1f;                           // units that a cloud is drawn wide
-constexpr float kSmallest = 1.5f, kLargest = 3.4f;       // and that it is shown
-constexpr float kLongestLag = 0.14f;                     // seconds
-constexpr float kApart = 0.64f;                          // of its width, to the next one
-constexpr engine::Color kBelow{0.97f, 0.93f, 0.91f, 1};  // the shade near the ground
+constexpr float kDrawn = 3.1f;                         // units that a cloud is drawn wide
+constexpr float kWidths[] = {4.6f, 3.6f, 2.8f, 2.1f};  // and that it is shown
+constexpr Vec2 kHides{0.41f, 0.27f};  // of its width: how far from its middle nothing shines through
+constexpr float kLongestLag = 0.2f;   // seconds
+constexpr float kCell = 0.4f;
+constexpr int kLeastCells = 2, kMostClouds = 16;  // what is smaller lies at the rim of a cloud
+
+struct Place {
+  Vec2 middle;
+  float width = 0;
+};
+
+// Which cells of a page have something to hide.
+class Cells {
+ public:
+  explicit Cells(const std::vector<Rect>& things) {
+    Rect all;
+    for (const Rect& thing : things) all = engine::Around(all, thing);
+    m_start = all.Min();
+    m_columns = int(std::ceil(all.width / kCell)), m_rows = int(std::ceil(all.height / kCell));
+    m_cells.resize(size_t(m_columns) * size_t(m_rows));
+    for (int i = 0; i < int(m_cells.size()); ++i) {
+      const Vec2 at = Middle(i);
+      if (std::ranges::any_of(things, [at](const Rect& thing) { return thing.Contains(at); }))
+        m_cells[size_t(i)] = kOpen;
+    }
+  }
+
+  // Where a cloud hides most, and lies least over what may be seen. Its width is 0 when fewer cells are left.
+  Place HideMost(int leastCells) {
+    Place best;
+    int most = 0;
+    const auto tryAt = [&](const Place& cloud) {
+      int hidden = 0, beside = 0;
+      ForEachBelow(cloud, [&](char* cell) {
+        if (!cell || !*cell)
+          ++beside;
+        else if (*cell == kOpen)
+          ++hidden;
+      });
+      const int worth = hidden - beside;
+      if (hidden < leastCells || (best.width > 0 && worth <= most)) return;
+      most = worth;
+      best = cloud;
+    };
+    for (float width : kWidths) {
+      for (int i = 0; i < int(m_cells.size()); ++i) {
+        if (!m_cells[size_t(i)]) continue;
+        tryAt({Middle(i), width});
+        tryAt({Middle(i) + Vec2{kCell, kCell} / 2, width});
+      }
+    }
+    if (best.width == 0) return best;
+    ForEachBelow(best, [](char* cell) {
+      if (cell && *cell) *cell = kHidden;
+    });
+    return best;
+  }
+
+ private:
+  static constexpr char kOpen = 1, kHidden = 2;
+  Vec2 Middle(int cell) const {
+    return m_start + Vec2(float(cell % m_columns) + 0.5f, float(cell / m_columns) + 0.5f) * kCell;
+  }
+  template <class Do>
+  void ForEachBelow(const Place& cloud, Do&& each) {
+    const Vec2 reach = kHides * cloud.width, from = (cloud.middle - reach - m_start) / kCell,
+               to = (cloud.middle + reach - m_start) / kCell;
+    for (int row = int(std::floor(from.y)); row <= int(to.y); ++row) {
+      for (int column = int(std::floor(from.x)); column <= int(to.x); ++column) {
+        const Vec2 away = m_start + Vec2(float(column) + 0.5f, float(row) + 0.5f) * kCell - cloud.middle;
+        const float x = away.x / reach.x, y = away.y / reach.y;
+        if (x * x + y * y > 1) continue;
+        const bool isWithin = column >= 0 && row >= 0 && column < m_columns && row < m_rows;
+        each(isWithin ? &m_cells[size_t(row * m_columns + column)] : nullptr);
+      }
+    }
+  }
+
+  Vec2 m_start;
+  int m_columns = 0, m_rows = 0;
+  std::vector<char> m_cells;
+};
 
 // Goes a little beyond 1, and comes back.
 float Swell(float way) {
@@ -27,37 +106,35 @@ float Swell(float way) {
 
 }  // namespace
 
-// Those further down lie in front, and the largest one over them all.
-void AreaDust::Cover(Vec2 size, float speed) {
+void AreaDust::Cover(const std::vector<Rect>& things, float speed) {
   for (const Cloud& old : m_clouds) {
     if (old.picture) old.picture->GetNode().Destroy();
   }
   m_clouds.clear();
   m_age = 0, m_speed = speed;
-  const float width = std::clamp(0.8f * std::sqrt(size.x * size.y), kSmallest, kLargest);
-  const auto count = [&](float length) { return std::max(1, int(std::lround(length / (width * kApart)))); };
-  const int across = count(size.x), high = count(size.y);
-  for (int row = 0; row < high; ++row) {
-    const float narrows = 1 - 0.15f * float(high - 1 - row);  // a heap, not a wall
-    for (int i = 0; i < across; ++i) {
-      const float aside = (float(i) + 0.5f) / float(across) - 0.5f,
-                  up = 0.5f - (float(row) + 0.5f) / float(high);
-      const float lean = across > 1 && row % 2 ? 0.12f : -0.04f;
-      Add({(aside + lean / float(across)) * size.x * narrows, (up + 0.03f) * size.y},
-          width * (row % 2 == i % 2 ? 1.08f : 0.92f), 0.08f + 0.06f * float((row + i) % 2));
-    }
+  Cells cells(things);
+  std::vector<Place> places;
+  for (Place place = cells.HideMost(1); place.width > 0 && places.size() < kMostClouds;
+       place = cells.HideMost(kLeastCells))
+    places.push_back(place);
+  std::ranges::sort(places, std::greater(), [](const Place& place) { return place.middle.y; });
+  m_middle = {};
+  for (const Place& place : places) m_middle = m_middle + place.middle / float(places.size());
+  float farthest = 1;
+  for (const Place& place : places) {
+    Add(place.middle, place.width);  // those further down lie in front
+    farthest = std::max(farthest, (place.middle - m_middle).Length());
   }
-  if (across * high > 1) Add({0, -0.12f * size.y}, width * 1.15f, 0);
+  for (Cloud& cloud : m_clouds) cloud.lag = kLongestLag * (cloud.place - m_middle).Length() / farthest;
   OnFrame();
 }
 
-void AreaDust::Add(Vec2 place, float size, float lag) {
+void AreaDust::Add(Vec2 place, float width) {
   const size_t number = m_clouds.size(), shapes = std::max<size_t>(1, clouds.size() / size_t(steps));
   auto* picture = engine::Node::Create("Cloud", &GetNode())->Add<engine::SpriteRenderer>();
   picture->sortingOrder = int(number);
-  picture->color = engine::Lerp({1, 1, 1, 1}, kBelow, Clamp01(0.5f - place.y / std::max(size, kSmallest)));
   picture->flipX = number / shapes % 2 == 1;
-  m_clouds.push_back({picture, place, size / kDrawn, lag, number % shapes});
+  m_clouds.push_back({picture, place, width / kDrawn, 0, number % shapes});
 }
 
 void AreaDust::OnFrame() {
@@ -68,18 +145,19 @@ void AreaDust::OnFrame() {
 void AreaDust::Show(const Cloud& cloud, size_t number) const {
   if (!cloud.picture || clouds.empty()) return;
   engine::Node& node = cloud.picture->GetNode();
-  const float grown = Clamp01((m_age - cloud.lag / 2) / covers);
+  const float grown = Clamp01((m_age - cloud.lag / 4) / covers);
   const float torn = (m_age - tears - cloud.lag) / (gone - tears - kLongestLag);
   node.SetActive(grown > 0 && torn < 1);
   const float open = Clamp01(torn), apart = 1 - (1 - open) * (1 - open);
-  const size_t step = std::min(size_t(steps) - 1, torn <= 0 ? 0 : 1 + size_t(open * float(steps - 1)));
+  const size_t step = torn <= 0 ? 0 : std::min(size_t(steps) - 1, 1 + size_t(open * float(steps - 1)));
   cloud.picture->sprite = clouds[std::min(cloud.shape * size_t(steps) + step, clouds.size() - 1)];
   cloud.picture->color.a = Clamp01((1 - open) * 3);
   const float stirs = std::sin(m_age * 11 + float(number) * 2.4f);
-  const Vec2 at = cloud.place * (0.55f + 0.45f * grown + 0.5f * apart) + Vec2(0, 0.3f * apart);
+  const Vec2 at =
+      m_middle + (cloud.place - m_middle) * (0.6f + 0.4f * grown + 0.12f * apart) + Vec2(0, 0.3f * apart);
   node.SetLocalPosition({at.x, at.y, 0});
-  node.SetLocalScale(cloud.size * Swell(grown) * (1 + 0.035f * stirs + 0.16f * apart));
-  node.SetLocalRotation(engine::Quat::Turn(5 * stirs));
+  node.SetLocalScale(cloud.size * Swell(grown) * (1 + 0.03f * stirs + 0.2f * apart));
+  node.SetLocalRotation(engine::Quat::Turn(3 * stirs));
 }
 
 }  // namespace areas

@@ -5,6 +5,7 @@
 #include <utility>
 
 #include "areas/AreaContent.h"
+#include "areas/AreaDust.h"
 #include "areas/AreaLenses.h"
 #include "areas/GoesOnAside.h"
 #include "areas/MiniBuildManager.h"
@@ -26,7 +27,7 @@ using engine::Vec3;
 
 constexpr int kAboveSky = -500;  // on the layer of the sky, and below whatever else lies there
 constexpr float kOldLookGoes = 0.06f, kOldSkyGoes = 0.9f, kEffectTime = 3;
-constexpr float kDustLies = 0.17f;  // by then nobody sees it
+constexpr float kDustLies = 0.2f;  // by then nobody sees it
 constexpr float kComesNear = 0.35f, kLightGrows = 1.2f;
 constexpr float kWidthAtHome = 0.84f;  // of a screen wider than the page, which is seen nearly whole then
 constexpr float kLeastZoom = 1.2f, kMostZoom = 1.45f;   // what is built is drawn for little more
@@ -37,10 +38,12 @@ const std::string& At(const std::vector<std::string>& list, size_t index) {
   return index < list.size() ? list[index] : none;
 }
 
-// What stands somewhere goes under the dust. A sky fades, and so does a way that leaves the screen: its node is the picture
-// itself, whose edges nobody should see.
+// A sky does, and so does a way that leaves the screen: its node is the picture itself, whose edges nobody should see.
+bool Fades(const Node& old) { return old.Get<engine::Tintable>(); }
+
+// What stands somewhere goes under the dust.
 engine::Tween SendAway(Node* old, float speed) {
-  if (old->Get<engine::Tintable>()) return engine::TweenFade(old, 0, kOldSkyGoes / speed);
+  if (Fades(*old)) return engine::TweenFade(old, 0, kOldSkyGoes / speed);
   return engine::TweenScale(old, 0, kOldLookGoes / speed).SetDelay(kDustLies / speed);
 }
 
@@ -236,7 +239,8 @@ engine::Task<std::shared_ptr<engine::Sprite>> AreaScene::Photograph() {
 // ---------------------------------------------------------------- building
 
 engine::Task<> AreaScene::PlaySpineBuildAnim(MiniBuildData task, float speed) {
-  if (Node* old = Ground() ? Ground()->OldLook(task.BuildId) : nullptr) {
+  m_leaving = Ground() ? Ground()->OldLook(task.BuildId) : nullptr;
+  if (Node* old = m_leaving.Get()) {
     SendAway(old, speed).OnComplete([old] { old->SetActive(false); });
     Ground()->ShowLight(kLightGrows / speed, old);
   }
@@ -277,6 +281,16 @@ Node* AreaScene::ShowEffect(std::string_view name, Vec3 onPage, float scale, int
   effect->SetActive(true);
   assets::ResourcePool::Instance().Push(name, effect, kEffectTime);
   return effect;
+}
+
+void AreaScene::ShowDust(std::string_view name, std::vector<engine::Rect> parts, float speed) {
+  Node* dust = ShowEffect(name, {}, 1, kInFront - 1);
+  auto* clouds = dust ? dust->Get<AreaDust>() : nullptr;
+  if (!clouds) return;
+  if (m_leaving && !Fades(*m_leaving)) {
+    for (const engine::Rect& old : SeenParts(*m_leaving, m_root.Get())) parts.push_back(old);
+  }
+  clouds->Cover(parts, speed);
 }
 
 // ---------------------------------------------------------------- seen or not

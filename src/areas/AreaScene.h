@@ -36,6 +36,8 @@ class AreaScene : public core::SingletonBase<AreaScene> {
   void PlaySendBackAnima();              // the area's figures are glad
   static constexpr int kInFront = 3000;  // of all that stands there
   engine::Node* ShowEffect(std::string_view name, engine::Vec3 onPage, float scale = 1, int order = kInFront);
+  // Over these parts of the page, and over what makes way for them.
+  void ShowDust(std::string_view name, std::vector<engine::Rect> parts, float speed);
   // What this task builds fills the picture, as far as no edge of the page comes into sight.
   engine::Tween ComeNear(const MiniBuildData& task);
   engine::Tween StepBack(float seconds);
@@ -74,6 +76,7 @@ class AreaScene : public core::SingletonBase<AreaScene> {
 
   engine::Ref<engine::Node> m_page, m_root;  // the second holds the area itself
   engine::Ref<engine::Node> m_lens;          // while a picture is taken
+  engine::Ref<engine::Node> m_leaving;       // the old look of what is being built
   engine::Ref<AreaBehindBoard> m_behindBoard;
   engine::Ref<engine::Camera> m_camera;
   std::map<std::string, Shown> m_parts;

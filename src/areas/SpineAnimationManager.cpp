@@ -4,41 +4,38 @@
 
 #include "app/device/AudiosManager.h"
 #include "app/device/VibrateManager.h"
-#include "areas/AreaDust.h"
 #include "areas/AreaScene.h"
 #include "assets/AssetManager.h"
+#include "engine/draw/SheetShape.h"
 #include "engine/draw/SortingGroup.h"
 #include "engine/draw/SpriteRenderer.h"
 #include "engine/motion/Tween.h"
 #include "engine/sound/AudioSource.h"
 
 namespace areas {
-namespace {
 
-// Of all pictures below the node, without their empty edges, in the space that the node lies in. Shadows reach far aside.
-engine::Rect ExtentOf(const engine::Node& node) {
-  engine::Rect all;
+std::vector<engine::Rect> SeenParts(const engine::Node& node, const engine::Node* space) {
+  std::vector<engine::Rect> parts;
   for (const auto* picture : node.AllInChildren<engine::SpriteRenderer>(true)) {
     if (!picture->sprite || picture->GetNode().Name().starts_with("Shad")) continue;
     engine::Affine place;
-    for (const engine::Node* at = &picture->GetNode(); at != node.Parent(); at = at->Parent())
+    for (const engine::Node* at = &picture->GetNode(); at && at != space; at = at->Parent())
       place = engine::Affine::From(at->LocalPosition(), at->LocalRotation(), at->LocalScale()) * place;
-    all = engine::Around(all, engine::WorldBounds(place, picture->sprite->DrawnBounds()));
+    for (const engine::Rect& part : engine::FilledParts(*picture->sprite))
+      parts.push_back(engine::WorldBounds(place, part));
   }
-  return all;
+  return parts;
 }
-
-}  // namespace
 
 void SpineAnimationManager::OnCreated() {
   if (!SpineAnim) return;
   SpineAnim->Events.Add(engine::On<&SpineAnimationManager::OnStateEvent>(this));
-  m_extent = ExtentOf(GetNode());
+  m_parts = SeenParts(GetNode(), GetNode().Parent());
+  for (const engine::Rect& part : m_parts) m_extent = engine::Around(m_extent, part);
 }
 
 void SpineAnimationManager::OnStateEvent(engine::SkeletonEvent event) {
   constexpr float kUsual = 3.2f, kSmallest = 0.6f, kLargest = 1.5f;  // units that an effect is made for
-  using engine::Node;
   AreaScene& scene = AreaScene::Instance();
   const engine::Vec2 middle = m_extent.Center();
   const float size = std::clamp(std::max(m_extent.width, m_extent.height) / kUsual, kSmallest, kLargest);
@@ -52,9 +49,7 @@ void SpineAnimationManager::OnStateEvent(engine::SkeletonEvent event) {
     return;
   }
   if (event.name == "ShowDust") {
-    Node* dust = scene.ShowEffect(event.argument, middle, 1, AreaScene::kInFront - 1);
-    if (auto* clouds = dust ? dust->Get<AreaDust>() : nullptr)
-      clouds->Cover({m_extent.width, m_extent.height}, event.track ? event.track->timeScale : 1);
+    scene.ShowDust(event.argument, m_parts, event.track ? event.track->timeScale : 1);
     return;
   }
   app::VibrateManager::Instance().TriggerVibrate(app::VibrateScene::MiniBuildBuild);

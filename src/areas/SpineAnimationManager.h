@@ -15,6 +15,10 @@
 
 namespace areas {
 
+// Rectangles that hold all that is seen of the pictures below the node, in this space above it. Shadows reach far aside and
+// don't count.
+std::vector<engine::Rect> SeenParts(const engine::Node& node, const engine::Node* space);
+
 class SpineAnimationManager : public engine::Component {
  public:
   engine::Ref<engine::Skeleton> SpineAnim;
@@ -26,6 +30,7 @@ class SpineAnimationManager : public engine::Component {
 
  private:
   void OnStateEvent(engine::SkeletonEvent event);
+  std::vector<engine::Rect> m_parts;  // of it, in which something is seen
   engine::Rect m_extent;
 };
 

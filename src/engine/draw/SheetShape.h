@@ -37,4 +37,8 @@ struct SheetShape {
   uint64_t m_number = ++s_count;
 };
 
+// All that can be seen of the sprite lies in these, in units around its pivot.
+class Sprite;
+std::vector<Rect> FilledParts(const Sprite& sprite);
+
 }  // namespace engine
