@@ -12,32 +12,39 @@ namespace {
 
 constexpr int kShadowSide = 2048;
 
-// Ink and shadows lie a little outside the shape. Stretched ones keep their normals upright.
+// Ink lies outside the shape as it is seen, of one width all around. Stretched shapes keep their normals upright.
 constexpr const char* kCorner = R"(#version 300 es
 layout(location = 0) in vec3 position; layout(location = 1) in vec3 outwards; layout(location = 2) in vec4 paint;
-layout(location = 3) in vec2 spot;
-uniform mat4 view, light, place; uniform float ink;
-out vec3 normal, world; out vec4 shadow, own; out vec2 at;
+layout(location = 3) in vec2 spot; layout(location = 4) in vec4 rim;
+uniform mat4 view, light, place; uniform vec2 ink;
+out vec3 normal, world; out vec4 shadow, own; centroid out vec2 at; out float cover;
 void main() {
   mat3 turn = mat3(place);
   vec3 scale = vec3(length(turn[0]), length(turn[1]), length(turn[2]));
   normal = normalize(turn * (outwards / (scale * scale)));
-  world = (place * vec4(position, 1.0)).xyz + normal * ink * min(1.0, scale.x * 4.0);  // what shrinks away loses it
+  world = (place * vec4(position, 1.0)).xyz;
   shadow = light * vec4(world + normal * 0.03, 1.0);
   own = paint;
   at = spot;
+  cover = rim.w;
   gl_Position = view * vec4(world, 1.0);
+  float sharp = length(rim.xyz);
+  if (ink.x > 0.0 && sharp > 0.0) {
+    vec2 way = (view * vec4(turn * (rim.xyz / (scale * scale)), 0.0)).xy / ink;
+    float wide = sharp * min(1.0, scale.x * 4.0);  // what shrinks away loses it
+    gl_Position.xy += way / max(length(way), 1e-6) * ink * wide;
+  }
 })";
 
 constexpr const char* kPaint = R"(#version 300 es
 precision highp float; precision highp sampler2DShadow;
-in vec3 normal, world; in vec4 shadow, own; in vec2 at;
-uniform vec4 color, inkColor, sheetPlace; uniform vec3 eye, sun; uniform float ink;
+in vec3 normal, world; in vec4 shadow, own; centroid in vec2 at; in float cover;
+uniform vec4 color, inkColor, sheetPlace; uniform vec3 eye, sun; uniform vec2 ink;
 uniform sampler2DShadow dark; uniform sampler2D sheet;
 out vec4 pixel;
 void main() {
   vec3 base = color.rgb * own.rgb;
-  if (ink > 0.0) { pixel = vec4(base * base * inkColor.rgb, 1.0) * color.a; return; }
+  if (ink.x > 0.0) { pixel = vec4(base * base * inkColor.rgb, 1.0) * color.a; return; }
   vec4 paint = texture(sheet, sheetPlace.xy + at * sheetPlace.zw);
   if (at.x >= 0.0 && sheetPlace.z > 0.0) base = base * (1.0 - paint.a) + paint.rgb * color.rgb;
   vec3 seen = shadow.xyz / shadow.w * 0.5 + 0.5;
@@ -53,7 +60,7 @@ void main() {
   c += face * own.a * pow(max(dot(normalize(sun + v), n), 0.0), 40.0);
   c += pow(1.0 - max(dot(v, n), 0.0), 3.0) * 0.10;
   c += smoothstep(0.80, 0.97, dot(n, normalize(sun * vec3(1.0, 1.3, 0.0) + v))) * lit * 0.22;  // on upper edges
-  pixel = vec4(min(c, 1.0), 1.0) * color.a;
+  pixel = vec4(min(c, 1.0), 1.0) * color.a * cover;
 })";
 
 }  // namespace
@@ -124,6 +131,7 @@ uint32_t SolidPainter::CreateShape(const SolidMesh& mesh) {
   SetAttribute(1, 3, GL_FLOAT, sizeof(SolidVertex), offsetof(SolidVertex, normal));
   SetAttribute(2, 4, GL_UNSIGNED_BYTE, sizeof(SolidVertex), offsetof(SolidVertex, color));
   SetAttribute(3, 2, GL_FLOAT, sizeof(SolidVertex), offsetof(SolidVertex, paint));
+  SetAttribute(4, 4, GL_FLOAT, sizeof(SolidVertex), offsetof(SolidVertex, rim));  // and its cover
   glBindVertexArray(0);
   m_shapes[shape.array] = shape;
   return shape.array;
@@ -138,9 +146,9 @@ void SolidPainter::FreeShape(uint32_t shape) {
   if (m_shapes.empty()) End();
 }
 
-void SolidPainter::DrawAll(const SolidPicture& picture, const Matrix& view, float ink) const {
+void SolidPainter::DrawAll(const SolidPicture& picture, const Matrix& view, Vec2 ink) const {
   glUniformMatrix4fv(m_view, 1, GL_FALSE, view.data());
-  glUniform1f(m_ink, ink);
+  glUniform2f(m_ink, ink.x, ink.y);
   for (const SolidPicture::Solid& solid : picture.solids) {
     const auto shape = m_shapes.find(solid.shape);
     if (shape == m_shapes.end()) continue;
@@ -180,7 +188,7 @@ bool SolidPainter::Paint(uint32_t target, int width, int height, const SolidPict
   glBindFramebuffer(GL_FRAMEBUFFER, m_shadowTarget);
   glViewport(0, 0, kShadowSide, kShadowSide);
   glClear(GL_DEPTH_BUFFER_BIT);
-  DrawAll(picture, picture.light, 0);
+  DrawAll(picture, picture.light, {});
 
   glBindTexture(GL_TEXTURE_2D, m_shadow);
   glBindFramebuffer(GL_FRAMEBUFFER, m_target);
@@ -189,10 +197,10 @@ bool SolidPainter::Paint(uint32_t target, int width, int height, const SolidPict
   glClear(GL_COLOR_BUFFER_BIT | GL_DEPTH_BUFFER_BIT);
   glEnable(GL_BLEND);
   glBlendFunc(GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
-  DrawAll(picture, picture.view, 0);
+  DrawAll(picture, picture.view, {});
   if (picture.inkWidth > 0) {
     glCullFace(GL_FRONT);
-    DrawAll(picture, picture.view, picture.inkWidth);
+    DrawAll(picture, picture.view, Vec2{float(height) / float(width), 1} * picture.inkWidth);
     glCullFace(GL_BACK);
   }
   glBindFramebuffer(GL_DRAW_FRAMEBUFFER, target);

@@ -22,7 +22,7 @@ class SolidPainter {
   bool Prepare();  // the next piece of what it needs; true once all is there
   void End();      // with the last shape goes what the pictures took: as much as some screens
   void Resize(int width, int height);
-  void DrawAll(const SolidPicture& picture, const Matrix& view, float ink) const;
+  void DrawAll(const SolidPicture& picture, const Matrix& view, Vec2 ink) const;
 
   std::map<uint32_t, Shape> m_shapes;
   int m_prepared = 0;  // pieces

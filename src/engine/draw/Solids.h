@@ -13,6 +13,8 @@ struct SolidVertex {
   Vec3 position, normal;
   uint32_t color = 0xFFFFFFFF;  // its alpha says how much it shines
   Vec2 paint{-1, -1};           // where on the picture's sheet of paint; below 0: on none of it
+  Vec3 rim;                     // where the ink goes from there; longer at sharp edges, 0: there is none
+  float cover = 1;              // how little shines through
 };
 struct SolidMesh {
   std::vector<SolidVertex> vertices;
@@ -32,7 +34,7 @@ struct SolidPicture {
   Matrix view{}, light{};     // from the world to the picture, and to that which the sun sees
   Vec3 eye, sun;              // a place, and the direction in which the sun stands
   Color ink;           // of the line around what is white; other things have it in a dark tone of their own
-  float inkWidth = 0;  // in the world
+  float inkWidth = 0;  // a metre before the eye; 1 is half the picture's height
   uint32_t paint = 0;  // a texture on the chip, laid over the colours of the shapes; 0: none yet
   Rect paintPlace{0, 0, 1, 1};  // the sheet's part of it
   bool operator==(const SolidPicture&) const = default;

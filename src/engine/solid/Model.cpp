@@ -13,17 +13,26 @@ struct ModelPart {
   Vec3 box;             // its size
   float round = 0.02f;  // of the box's edges
   std::vector<Vec2> turned;
+  float shade = 0;
   Vec3 at, turn;  // degrees
   Color color;
   float shine = 0.35f;
   Rect paint, ends, lid;
-  FIELDS(box, round, turned, at, turn, color, shine, paint, ends, lid)
+  float Reach() const {  // from its own middle
+    float reach = std::max({box.x / 2, box.y / 2, box.z / 2, shade});
+    for (const Vec2 point : turned) reach = std::max(reach, point.x);
+    return reach;
+  }
+  FIELDS(box, round, turned, shade, at, turn, color, shine, paint, ends, lid)
 };
 
 class Builder {
  public:
-  explicit Builder(const ModelPart& part)
-      : m_part(part), m_turn(Quat::Euler(part.turn)), m_color(part.color.WithAlpha(part.shine).Packed()) {}
+  Builder(const ModelPart& part, float modelReach)
+      : m_part(part), m_turn(Quat::Euler(part.turn)), m_color(part.color.WithAlpha(part.shine).Packed()) {
+    m_around =
+        std::clamp(int(75 * std::sqrt(part.Reach() / modelReach)), 16, 48);  // small ones need fewer corners
+  }
 
   // The faces' grids, drawn in to an inner box and pushed out again by the radius: soft edges everywhere.
   void AddBox(Vec3 size, float radius) {
@@ -53,7 +62,7 @@ class Builder {
             const Vec2 way = axis == 0   ? Vec2{place.z / size.z, place.y / size.y}
                              : axis == 1 ? Vec2{place.x / size.x, place.z / size.z}
                                          : Vec2{place.x / size.x, place.y / size.y};
-            Add(place, normal, On(sheet.IsEmpty() ? m_part.paint : sheet, way + Vec2{0.5f, 0.5f}));
+            Add(place, normal, normal, On(sheet.IsEmpty() ? m_part.paint : sheet, way + Vec2{0.5f, 0.5f}));
           }
         }
         AddGrid(first, kLines, kLines, side > 0);
@@ -63,7 +72,6 @@ class Builder {
 
   // What a potter makes. Each stretch of the profile has its own edge, unless the next one goes on almost as it does.
   void AddTurned(std::vector<Vec2> line) {
-    constexpr int kAround = 24;
     constexpr float kSmooth = 0.6f;  // the cosine between two stretches up to which they look like one
     for (const Vec2 point : line) {
       m_low.y = std::min(m_low.y, point.y);
@@ -75,22 +83,38 @@ class Builder {
       const Vec2 way = line[i + 1] - line[i];
       return Vec2{way.y, -way.x} / std::max(way.Length(), 1e-6f);
     };
+    const auto rim = [](Vec2 a, Vec2 b) {  // both stretches get a line of the same width
+      const float sharp = std::max(1 + Dot(a, b), 0.6f);
+      return (a + b) / sharp;
+    };
     for (size_t i = 0; i + 1 < line.size(); ++i) {
       const Vec2 own = outwards(i);
       const Vec2 before = i > 0 ? outwards(i - 1) : own, after = i + 2 < line.size() ? outwards(i + 1) : own;
       const int first = Count();
-      AddRing(line[i], Dot(before, own) > kSmooth ? before + own : own, kAround);
-      AddRing(line[i + 1], Dot(after, own) > kSmooth ? after + own : own, kAround);
-      AddGrid(first, 2, kAround + 1, true);
+      const bool isLid = std::abs(own.y) > 0.9f;
+      AddRing(line[i], Dot(before, own) > kSmooth ? before + own : own, rim(before, own), isLid);
+      AddRing(line[i + 1], Dot(after, own) > kSmooth ? after + own : own, rim(after, own), isLid);
+      AddGrid(first, 2, m_around + 1, true);
     }
+  }
+
+  void AddShade(float radius) {
+    constexpr int kRings = 8;
+    for (int ring = 0; ring <= kRings; ++ring) {
+      const float in = float(ring) / kRings;
+      AddRing({radius * (1 - in), 0}, {0, 1}, {}, true);
+      for (int i = 0; i <= m_around; ++i)
+        mesh.vertices[mesh.vertices.size() - 1 - size_t(i)].cover = in * in * (3 - 2 * in);
+    }
+    AddGrid(0, kRings + 1, m_around + 1, true);
   }
 
   SolidMesh mesh;
 
  private:
   int Count() const { return int(mesh.vertices.size()); }
-  void Add(Vec3 position, Vec3 normal, Vec2 paint) {
-    mesh.vertices.push_back({m_turn * position + m_part.at, m_turn * normal, m_color, paint});
+  void Add(Vec3 position, Vec3 normal, Vec3 rim, Vec2 paint) {
+    mesh.vertices.push_back({m_turn * position + m_part.at, m_turn * normal, m_color, paint, m_turn * rim});
   }
   // A point of a part of the sheet, from its lower left corner. What lies beside it stays out.
   static Vec2 On(const Rect& sheet, Vec2 way) {
@@ -100,17 +124,16 @@ class Builder {
     return {(sheet.x + sheet.width * in.x) / kParts, 1 - (sheet.y + sheet.height * (1 - in.y)) / kParts};
   }
   // Paint goes once around, and lies flat on what is a lid.
-  void AddRing(Vec2 point, Vec2 outwards, int around) {
-    const bool isLid = std::abs(outwards.y) > 0.9f * outwards.Length();
-    for (int i = 0; i <= around; ++i) {
-      const float share = float(i) / float(around), angle = share * 6.2831853f;
+  void AddRing(Vec2 point, Vec2 outwards, Vec2 rim, bool isLid) {
+    for (int i = 0; i <= m_around; ++i) {
+      const float share = float(i) / float(m_around), angle = share * 6.2831853f;
       const float c = std::cos(angle), s = std::sin(angle);
       const float high = (point.y - m_low.y) / std::max(m_high.y - m_low.y, 1e-4f);
       const float wide = point.x / std::max(m_high.x, 1e-4f) * 0.5f;
       const Vec2 paint =
           isLid ? On(m_part.lid, {0.5f + c * wide, 0.5f + s * wide}) : On(m_part.paint, {share, high});
       Add({c * point.x, point.y, s * point.x}, Vec3(c * outwards.x, outwards.y, s * outwards.x).Normalized(),
-          paint);
+          Vec3(c * rim.x, rim.y, s * rim.x), paint);
     }
   }
   void AddGrid(int first, int rows, int columns, bool isOutside) {
@@ -126,6 +149,7 @@ class Builder {
   const ModelPart& m_part;
   Quat m_turn;
   uint32_t m_color;
+  int m_around = 0;                       // corners of a ring
   Vec2 m_low{0, 1e6f}, m_high{0, -1e6f};  // of the profile
 };
 
@@ -142,9 +166,13 @@ std::shared_ptr<const Model> Model::Decode(std::string_view name, std::string_vi
   std::vector<ModelPart> parts;
   FromJson(json, parts);
   SolidMesh mesh;
+  float reach = 1e-6f;
+  for (const ModelPart& part : parts) reach = std::max(reach, part.at.Length() + part.Reach());
   for (const ModelPart& part : parts) {
-    Builder builder(part);
-    if (part.turned.size() > 1) {
+    Builder builder(part, reach);
+    if (part.shade > 0) {
+      builder.AddShade(part.shade);
+    } else if (part.turned.size() > 1) {
       builder.AddTurned(part.turned);
     } else {
       builder.AddBox(part.box, part.round);

@@ -10,6 +10,9 @@
 //   { "box": [0.5, 0.5, 0.5], "paint": [0, 0, 2, 2] }    // on all its sides; "ends" for those at its left and right,
 //                                                         // "lid" for its top and bottom
 //
+// A soft shade on the ground, as wide as its radius: { "shade": 1, "color": "#12381E" }. It lies over what stands there
+// already, so the thing that shows it has to be see-through, if only a little.
+//
 // A profile goes from below upwards: how far from the middle, and how high. Its ends are closed. Metres.
 #include <memory>
 #include <string_view>

@@ -60,7 +60,8 @@ SolidPicture SolidCamera::Look() const {
   const Vec3 eye = GetNode().Position();
   const Quat turn = GetNode().Rotation();
   const float high = High(), depth = farthest - nearest;
-  SolidPicture picture{.eye = {}, .sun = sun.Normalized(), .ink = ink, .inkWidth = inkWidth};
+  SolidPicture picture{
+      .eye = {}, .sun = sun.Normalized(), .ink = ink, .inkWidth = inkWidth / high * zoom};
   if (paint) picture.paint = paint->Picture()->GpuHandle(), picture.paintPlace = paint->FullUv();
   const Eye own{turn * Vec3(1, 0, 0), turn * Vec3(0, 1, 0), turn * Vec3(0, 0, 1), {}};
   picture.view = own.Into(zoom / (high * Aspect()), zoom / high, 1, (farthest + nearest) / depth,
