@@ -16,6 +16,8 @@
 #include "home/icons/UICtrlCollectAnimMask.h"
 #include "home/icons/UICtrlHomePageIconGroup.h"
 #include "home/icons/UICtrlIconBase.h"
+#include "minigames/house/StoryMiniGameData.h"
+#include "minigames/house/StoryMiniGameManager.h"
 #include "support/Windows.h"
 
 namespace {
@@ -107,6 +109,20 @@ TEST_F(HomePageIconsTest, OfEightTheSameSixStay) {
   Step(2);
   EXPECT_THAT(Shown(), ElementsAre(1, 2, 3, 4, 6, 7)) << "the next one takes its place";
   EXPECT_FALSE(registry.HasAvailableSlotForIcon(events[0].type));
+}
+
+TEST_F(HomePageIconsTest, AHouseThatHeHasBegunCanBeReached) {
+  AddEvents({1, 5, 2, 7, 3, 8, 4}, enIconType::enStoryMiniGame);
+  const int house = int(enIconType::enStoryMiniGame) - 2;
+  home::UICtrlHomePageIconGroup::OpenUI();
+  Step(2);
+  EXPECT_THAT(Shown(), ElementsAre(1, 2, 3, 4, 5, 6));
+  ui::GUIManager::Instance().CloseAllUI();
+  minigames::StoryMiniGameManager::Instance().MarkStepCompleted(1, 1);
+  home::UICtrlHomePageIconGroup::OpenUI();
+  Step(2);
+  EXPECT_THAT(Shown(), ElementsAre(house, 1, 3, 4, 5, 6));
+  minigames::StoryMiniGameData::Instance().Clear();
 }
 
 TEST_F(HomePageIconsTest, SaysHowManyThingsWaitAndWhereSomethingIsOnlyNew) {

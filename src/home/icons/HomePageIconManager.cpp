@@ -9,6 +9,7 @@
 #include "home/icons/HomeIcon.h"
 #include "home/icons/HomePageIconTable.h"
 #include "home/icons/UICtrlCollectAnimMask.h"
+#include "minigames/house/StoryMiniGameManager.h"
 #include "player/User.h"
 #include "ui/popups/AutoPopUIManager.h"
 #include "ui/popups/UIPopDefinitionEnum.h"
@@ -42,10 +43,16 @@ void MakeWay(Infos& infos) {
 
 bool IsHigherUp(const HomepageIconInfo& a, const HomepageIconInfo& b) { return a.Order < b.Order; }
 
+// Nothing else leads back to a house that he has begun.
+bool KeepsItsPlace(const HomepageIconInfo& info) {
+  return SaysGoodbye(info) ||
+         (info.Type == enIconType::enStoryMiniGame && minigames::StoryMiniGameManager::HasBegunHouse());
+}
+
 // Among equals the upper ones stay. New ones wait for the places of those that say goodbye.
 void KeepForemost(Infos& infos) {
   std::stable_sort(infos.begin(), infos.end(), [](const HomepageIconInfo& a, const HomepageIconInfo& b) {
-    if (SaysGoodbye(a) != SaysGoodbye(b)) return SaysGoodbye(a);
+    if (KeepsItsPlace(a) != KeepsItsPlace(b)) return KeepsItsPlace(a);
     return a.Priority != b.Priority ? a.Priority > b.Priority : IsHigherUp(a, b);
   });
   const size_t room = HomePageIconManager::SingleSideIconMaxTall;

@@ -61,6 +61,8 @@ bool StoryMiniGameManager::IsSceneResourceReady(int sceneID) {
 }
 bool StoryMiniGameManager::IsGameCompleted(int sceneID) { return Data().completedSceneIDs.Contains(sceneID); }
 
+bool StoryMiniGameManager::HasBegunHouse() { return !Data().sceneProgressList.List().empty(); }
+
 std::vector<int> StoryMiniGameManager::GetCompletedStepOrders(int sceneID) {
   const StoryMiniGameSceneProgress* scene = Begun(sceneID);
   return scene ? scene->completedStepOrders.List() : std::vector<int>();
@@ -84,7 +86,8 @@ int StoryMiniGameManager::LevelNumber(const StoryMiniGameStepTableData& step) {
 
 bool StoryMiniGameManager::EnterMiniGame(int miniGameID, const char* clickFrom) {
   const Game* game = StoryMiniGameTableAsset.Lookup(miniGameID);
-  if (!game || !IsGameUnlocked(*game) || IsGameCompleted(game->SceneID) || !IsSceneResourceReady(game->SceneID))
+  if (!game || !IsGameUnlocked(*game) || IsGameCompleted(game->SceneID) ||
+      !IsSceneResourceReady(game->SceneID))
     return false;
   analytics::Report("Fixhouse_Help_Play",
                     {{"area_id", std::to_string(game->SceneID)}, {"click_from", clickFrom}});

@@ -36,6 +36,7 @@ class StoryMiniGameManager : public core::SingletonBase<StoryMiniGameManager>, p
   static bool IsGameUnlocked(const Game& game);
   static bool IsSceneResourceReady(int sceneID);  // its pictures are here; else they are fetched
   static bool IsGameCompleted(int sceneID);
+  static bool HasBegunHouse();  // one that isn't finished yet
   static std::vector<int> GetCompletedStepOrders(int sceneID);
   static int GetRewardCount(const Game& game);  // coins
   static int LevelNumber(const StoryMiniGameStepTableData& step);
@@ -54,7 +55,7 @@ class StoryMiniGameManager : public core::SingletonBase<StoryMiniGameManager>, p
 
   // --- its icon at home ---
   static bool IsFeatureEnabled();  // a setting; off unless it says so
-  static int HousesThatWait();         // for help that can be given now
+  static int HousesThatWait();     // for help that can be given now
   static bool HasUnlockedReadyUncompletedGame() { return HousesThatWait() > 0; }
   home::enIconType IconType() const override { return home::enIconType::enStoryMiniGame; }
   bool CheckIconActive() override;
