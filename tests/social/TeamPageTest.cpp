@@ -14,6 +14,7 @@
 #include "social/teams/chat/ChatItem.h"
 #include "social/teams/chat/UICtrlTeamChatTabMenu.h"
 #include "social/teams/info/UICtrlLeaderboardTeamInfo.h"
+#include "social/teams/M3UnChatInfo.h"
 #include "social/teams/M3UnionInfo.h"
 #include "social/teams/page/UICtrlCreateTeam.h"
 #include "social/teams/page/UICtrlTeam.h"
@@ -320,6 +321,28 @@ TEST_F(TeamChatTest, WhoReadsFurtherUpGoesOnReadingWhileOthersTalk) {
   ASSERT_TRUE(Comes([] { return social::ChatKinds::Shown.size() == 31; }));
   Step(2);
   EXPECT_NEAR(placeOf(16), place, 1);
+}
+
+TEST_F(TeamChatTest, WhoHelpsQuicklySeesWhomHeHasHelpedBeforeNewMessagesMoveThem) {
+  Tell("P2", 60, "help", R"({"request_type": 1, "max_num": 5})");
+  social::TeamChat::Instance().Refresh();
+  Settle();
+  auto* page = OpenChat();
+  page->Enter();
+  Wait(1);
+  const auto& shown = social::ChatKinds::Shown;
+  ASSERT_EQ(shown.size(), 1u);
+  auto& chat = social::M3UnChatInfo::Instance();
+  page->View()->ScrollView->GetNode().Get<engine::ScrollRect>()->Touched.Notify("touch");
+  chat.FindRequest(shown[0].request_id)->AddHelper(social::OwnUserId());
+  social::M3ChatInfo& message = chat.list->emplace_back();
+  message.message_type = social::M3MessageType::Clan_Msg;
+  message.message_id = message.content = "new";
+  message.user_id = "P2";
+  social::TeamChat::Tell();
+  EXPECT_TRUE(shown[0].IsHelpedBy(social::OwnUserId()));
+  EXPECT_EQ(shown.size(), 1u);
+  EXPECT_TRUE(Comes([&] { return shown.size() == 2; }));
 }
 
 TEST_F(TeamChatTest, ItsMessagesWaitUntilThePageComesIntoView) {

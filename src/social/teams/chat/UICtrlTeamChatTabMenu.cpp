@@ -154,7 +154,8 @@ bool UICtrlTeamChatTabMenu::IsTapping() const {
 }
 
 // Changed messages change in their place; new ones come in from below, and the list follows. Who reads further up goes
-// on seeing what he reads. While somebody taps "Help" here and there, nothing moves away under his finger.
+// on seeing what he reads. While somebody taps "Help" here and there, nothing moves away under his finger: messages that
+// come or go wait for his last tap.
 void UICtrlTeamChatTabMenu::Refresh() {
   m_isOld = !m_isInView;
   if (m_isOld) return;
@@ -175,12 +176,12 @@ void UICtrlTeamChatTabMenu::Refresh() {
   std::vector<std::string> now;
   for (const M3ChatInfo& message : shown) now.push_back(message.message_id);
   m_isOld = now != m_known && IsTapping();
-  if (m_isOld) return;
+  if (m_isOld) return ChangeInPlace(shown);
   ChatKinds::Shown = std::move(shown);
   const std::vector<int> before = std::exchange(m_kinds, KindsNow());
   ui::GUIInfiniteScrollView& list = *uiview->ScrollView;
   if (now == m_known && m_kinds == before) {
-    for (ui::IInfiniteScrollViewItem* cell : std::vector(list.Items())) cell->Refresh(cell->Index);
+    RefreshCells();
   } else {
     const int first = list.FirstItemIndexInView();
     const ui::IInfiniteScrollViewItem* cell = list.GetItemByDataIndex(first);
@@ -196,6 +197,20 @@ void UICtrlTeamChatTabMenu::Refresh() {
   }
   m_known = std::move(now);
   if (m_isSeen) TeamChat::Instance().MarkRead();
+}
+
+void UICtrlTeamChatTabMenu::ChangeInPlace(const std::vector<M3ChatInfo>& messages) {
+  for (const M3ChatInfo& message : messages) {
+    const int index = IndexOf(message.message_id);
+    if (index >= 0 && m_kinds[size_t(index)] == ChatKinds::All().KindOf(message))
+      ChatKinds::Shown[size_t(index)] = message;
+  }
+  RefreshCells();
+}
+
+void UICtrlTeamChatTabMenu::RefreshCells() {
+  for (ui::IInfiniteScrollViewItem* cell : std::vector(uiview->ScrollView->Items()))
+    cell->Refresh(cell->Index);
 }
 
 std::vector<int> UICtrlTeamChatTabMenu::KindsNow() {

@@ -12,6 +12,8 @@
 
 namespace social {
 
+struct M3ChatInfo;
+
 struct UIViewTeamChatTabMenu : ui::UIViewBase {
   PARTS(ui::GUIInfiniteScrollView, ScrollView);
   PARTS(engine::InputField, Message_input);
@@ -43,6 +45,8 @@ class UICtrlTeamChatTabMenu : public ui::UICtrlBase<UICtrlTeamChatTabMenu, UIVie
   void OnTouched();
   bool IsTapping() const;
   void Refresh();
+  void ChangeInPlace(const std::vector<M3ChatInfo>& messages);
+  void RefreshCells();
   float HeightOf(int index);
   static std::vector<int> KindsNow();  // of the messages that are shown
   void OnSubmitted(std::string) { SendMessage(); }
