@@ -6,6 +6,7 @@
 
 #include "config/tables/GlobalConfigTable.h"
 #include "core/GameServices.h"
+#include "core/names/CommonSourceAlias.h"
 #include "core/time/TimeUtils.h"
 #include "engine/base/Letters.h"
 #include "engine/loop/Loop.h"
@@ -286,8 +287,14 @@ TEST_F(TeamsTest, HelpIsPaidOnceTheServerAgrees) {
     Reconnect();
     EXPECT_EQ(user().Gems, before + 5) << what;
   }
-  Post("P2", "help", R"({"request_type": 1, "max_num": 5})");
   const int before = user().Gems;
+  Post("P2", "help", R"({"request_type": 1, "max_num": 5})");
+  help.HelpLives(Newest());
+  rewards::ServerGifts::Instance().Keep({core::CommonSourceAlias::TeamHelp, Newest().request_id, {}});
+  Settle();
+  EXPECT_EQ(user().Gems, before) << "his other phone has the coins";
+  EXPECT_EQ(help.HelpLiveCount(), 0);
+  Post("P2", "help", R"({"request_type": 1, "max_num": 5})");
   server.Rows("update chat set until=0");  // it has run out meanwhile
   help.HelpLives(Newest());
   Settle();
@@ -411,6 +418,13 @@ TEST_F(TeamsTest, AGiftIsPaidOnce) {
     EXPECT_EQ(user().Gems, before + coins) << what;
     EXPECT_EQ(shares.SeasonShareRewardCount(), 0) << what;
   }
+  Post("P2", "share", R"({"share_type": 1})");
+  const int has = user().Gems;
+  shares.ClaimUNShare(Newest());
+  gifts.Keep({core::CommonSourceAlias::Team_seasonshare, Newest().share_id, {}});
+  Reconnect();
+  EXPECT_EQ(user().Gems, has) << "his other phone has taken it";
+
   // Where his game from another phone goes on, it gets them, once.
   const std::string record =
       net::CloudRecords::All().Find(storage::UserDataType::compensation)->GetUploadData();

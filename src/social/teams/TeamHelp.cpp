@@ -241,18 +241,19 @@ engine::Task<> TeamHelp::Answer(std::string requestId) {
 // Once for each request: it leaves the list with the coins.
 void TeamHelp::Pay(const std::string& requestId) {
   if (!TeamHelpData::Instance().helping.Remove(requestId)) return;
-  User& user = User::Instance();
-  const rewards::RewardList coins{{boosters::BoostProductId::Coin, CoinsForHelp}};
-  user.AddGems(CoinsForHelp, core::CommonSourceAlias::TeamHelp, player::GainFrom::Reward);
-  if (!IsLocal(requestId))
-    rewards::ServerGifts::Instance().Keep({core::CommonSourceAlias::TeamHelp, requestId, coins});
-  ++user.GuildHelpTimes;
-  core::Call<&account::OrvixGameCenter::AddGuildHelp>(1);
   M3UnChatInfo& chat = M3UnChatInfo::Instance();
   if (M3ChatInfo* request = chat.FindRequest(requestId)) {
     request->AddHelper(OwnUserId());
     chat.list.Save();
   }
+  auto& known = rewards::ServerGifts::Instance();
+  if (known.Has(core::CommonSourceAlias::TeamHelp, requestId)) return;  // from his other phone
+  User& user = User::Instance();
+  const rewards::RewardList coins{{boosters::BoostProductId::Coin, CoinsForHelp}};
+  user.AddGems(CoinsForHelp, core::CommonSourceAlias::TeamHelp, player::GainFrom::Reward);
+  if (!IsLocal(requestId)) known.Keep({core::CommonSourceAlias::TeamHelp, requestId, coins});
+  ++user.GuildHelpTimes;
+  core::Call<&account::OrvixGameCenter::AddGuildHelp>(1);
   TeamMembers::Instance().OnHelped();
   EventDispatcher::Notify(event::OnTeamReward, requestId, coins);
 }

@@ -133,6 +133,7 @@ void TeamShares::Pay(const std::string& shareId) {
     chat.list.Save();
   }
   const char *name = "Gold_Ticket", *way = WayOf(type);
+  if (rewards::ServerGifts::Instance().Has(way, shareId)) return;  // on his other phone
   rewards::RewardList given;
   if (const PackReward* pack = PackOf(type)) {
     name = pack->name;
