@@ -124,6 +124,17 @@ TEST_F(GuidesTest, ASecondTapTakesTheTipAway) {
   EXPECT_EQ(UICtrlCommonTips::UICtrl(), nullptr);
 }
 
+TEST_F(GuidesTest, WhatLiesInATipIsExplainedInItsPlace) {
+  PutChest(0, 0);
+  UICtrlCommonTips::ShowDescriptionTips("What this chest holds", chest);
+  Wait(0.5f);
+  const UIViewCommonTips& tips = *UICtrlCommonTips::UICtrl()->View();
+  UICtrlCommonTips::ShowDescriptionTips("Any card", RectTransform::Of(tips.DescText2->GetNode()));
+  Wait(0.5f);
+  ASSERT_NE(UICtrlCommonTips::UICtrl(), nullptr);
+  EXPECT_EQ(TextOf("DescText2"), "Any card");
+}
+
 // All of it has happened before the next step.
 TEST_F(GuidesTest, AQuickTapShowsATip) {
   using Kind = engine::WindowEvent::Kind;

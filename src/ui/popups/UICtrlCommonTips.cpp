@@ -9,6 +9,10 @@ constexpr float kItemScale = 0.9f, kShownSeconds = 10;
 
 void UICtrlCommonTips::Open(UICtrlCommonTipsData data) {
   if (WasClosedBy(data)) return;
+  // What lies in a bubble is explained in that one's place.
+  const UICtrlCommonTips* shown = UICtrl();
+  if (shown && data.AttachRect && data.AttachRect->GetNode().IsChildOf(shown->uiview->GetNode()))
+    static_cast<UITipsBaseData&>(data) = shown->m_data;
   HideImmediately();
   OpenUI(std::move(data));
 }
