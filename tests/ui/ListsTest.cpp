@@ -1,6 +1,8 @@
 // Endless lists and what stands beside them.
 #include <gmock/gmock.h>
 
+#include <set>
+
 #include "engine/content/Template.h"
 #include "engine/input/Input.h"
 #include "engine/ui/Canvas.h"
@@ -310,6 +312,22 @@ TEST_F(ListsTest, APlayerClimbsTwentyPlaces) {
   engine::Input::Feed({.kind = engine::WindowEvent::Kind::PointerUp, .position = {540, 960}, .pointer = 0});
   Wait(2);
   EXPECT_EQ(told, "up down ");
+}
+
+TEST_F(ListsTest, RowsStandAloneThoughHeScrollsDuringAClimb) {
+  auto* list = MakeList();
+  list->InitWithIndex(10000, 0, MakeRow);
+  auto* climb = list->RankAnim.Get();
+  climb->Init([](auto&) { return 1.0f; }, [](auto&) { return 0.2f; });
+  ASSERT_TRUE(climb->PrepareSwitch(60, 40, {}));
+  climb->Switch();
+  for (const int index : {80, 58}) list->JumpToIndex(index), Step(2);
+  std::set<float> places;
+  for (const Node* row : list->ContentRect().GetNode().Children()) {
+    if (!row->IsActive()) continue;
+    EXPECT_TRUE(places.insert(RectTransform::Of(*row)->GetAnchoredPosition().y).second);
+  }
+  EXPECT_GE(places.size(), 5u);
 }
 
 TEST_F(ListsTest, ADragAcrossTheListPagesWhatIsAround) {

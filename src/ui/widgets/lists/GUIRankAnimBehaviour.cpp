@@ -1,5 +1,6 @@
 #include "ui/widgets/lists/GUIRankAnimBehaviour.h"
 
+#include <algorithm>
 #include <cmath>
 
 #include "app/device/AudiosManager.h"
@@ -79,11 +80,13 @@ bool GUIRankAnimBehaviour::PrepareSwitch(int from, int to, std::function<void()>
   return true;
 }
 
-// Rows that were overtaken are seen where they stood before.
+// Rows that were overtaken are seen where they stood before. The player may scroll away from one and back to it.
 void GUIRankAnimBehaviour::OnRefreshItem(int index, Cell* cell) {
   if (!m_switching) return;
-  if (index == m_to) SetShown(cell, false);
-  if (index <= m_to || index > m_from || cell->ItemType != m_floatItem->ItemType) return;
+  const bool hasCopy =
+      std::ranges::any_of(m_items, [index](const Cell* copy) { return copy->Index == index; });
+  if (index == m_to || hasCopy) SetShown(cell, false);
+  if (hasCopy || index <= m_to || index > m_from || cell->ItemType != m_floatItem->ItemType) return;
   SetShown(cell, false);
   Cell* copy = m_scrollView->RequestItemByIndex(index, false);
   if (!copy) return;
