@@ -5,9 +5,11 @@
 #include "events/superpropeller/ActivitySuperPropellerMgr.h"
 #include "level/LevelManager.h"
 #include "level/windows/before/UICtrlMenuPlay.h"
+#include "support/Comes.h"
 #include "support/MissingPictures.h"
 #include "support/TimedEvents.h"
 #include "support/Topics.h"
+#include "ui/guides/CommonGuideHelper.h"
 
 namespace {
 
@@ -161,6 +163,17 @@ TEST_F(SuperCardsTest, ANewCardIsShownBeforeTheNextLevelOnce) {
   Click("NormalBgBtn");
   ASSERT_TRUE(UICtrlSuperCardBuffInfo::UICtrl());
   EXPECT_FALSE(cards.TryInterceptBeforeMenuPlay());
+}
+
+TEST_F(SuperCardsTest, WhoLeavesTheRulesOutSeesHisNewCardOpen) {
+  Earn();
+  UICtrlSuperCardMain::OpenUI();
+  using ui::CommonGuideHelper;
+  ASSERT_TRUE(tests::Comes([] { return CommonGuideHelper::IsType(ui::EnGuideType::enSuperCardInfo); }));
+  Wait(1);
+  PressBack();
+  Wait(2.5f);
+  EXPECT_TRUE(CommonGuideHelper::IsType(ui::EnGuideType::enSuperCardSelectGuide));
 }
 
 TEST_F(SuperCardsTest, TheCardOfALevelFollowsOnlyThePageThatCameBeforeIt) {

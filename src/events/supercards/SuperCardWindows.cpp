@@ -29,6 +29,7 @@ void UICtrlSuperCardMain::RegisterEvent() {
     EndGuide();
     Answer([] { home::HomepageManager::Instance().ClickLevelBtn(); });
   });
+  AddEvent(ui::event::OnCommonGuideClose, engine::On<&UICtrlSuperCardMain::OnGuideClosed>(this));
   for (const auto& root : uiview->ItemLevelRoots) {
     const int tier = int(m_levelCards.size());
     auto* card = UIItemSuperCardLevelBase::SpawnByTier(tier, root.Get());
@@ -54,11 +55,16 @@ void UICtrlSuperCardMain::OnOpenAnimationEnd() {
   Cards().IsFirstGuideShowed() ? ShowNewCard() : GuideToDescription();
 }
 
+// The back key takes the hand away: he goes on without the rules, and sees them another time.
+void UICtrlSuperCardMain::OnGuideClosed(EnGuideType type) {
+  const bool isLeftOut = type == EnGuideType::enSuperCardInfo && !Cards().IsFirstGuideShowed();
+  if (isLeftOut && IsActive() && m_guideTier >= 0) ShowNewCard();
+}
+
 // Without words: they stand there, and a bubble would hide the cards.
 void UICtrlSuperCardMain::GuideToDescription() {
-  CommonGuideHelper::StartGuide(
-      {.Type = EnGuideType::enSuperCardInfo,
-       .ResponseArea = &engine::RectTransform::Ensure(uiview->Des_btn->GetNode())});
+  CommonGuideHelper::StartGuide({.Type = EnGuideType::enSuperCardInfo,
+                                 .ResponseArea = &engine::RectTransform::Ensure(uiview->Des_btn->GetNode())});
 }
 
 void UICtrlSuperCardMain::ShowNewCard() {

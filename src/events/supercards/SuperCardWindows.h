@@ -3,6 +3,7 @@
 #include "activities/UICtrlActivityIcon.h"
 #include "events/supercards/UIItemSuperCardLevelBase.h"
 #include "ui/core/UICtrlBaseClock.h"
+#include "ui/guides/EnGuideType.h"
 
 namespace events {
 
@@ -28,6 +29,7 @@ class UICtrlSuperCardMain
   bool TakesTaps() const override { return UICtrlBase::TakesTaps() && !m_isPlayingUnlockAnim; }
 
   void GuideToDescription();
+  void OnGuideClosed(ui::EnGuideType type);
   void ShowNewCard();
   void OnCardInfoClicked(int tier);
   void EndGuide();
