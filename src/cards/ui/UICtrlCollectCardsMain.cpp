@@ -67,7 +67,10 @@ void UICtrlCollectCardsMainScrollCell::Recycle(float delay) {
 // ---------------------------------------------------------------- the page
 
 void UICtrlCollectCardsMain::RegisterEvent() {
-  AddUIClickEvent(uiview->InfoBtn, [] { UICtrlCollectCardsInstruction::OpenUI(); });
+  AddUIClickEvent(uiview->InfoBtn, [] {
+    CollectCardsData::Instance().newUserGuideShow = true;
+    UICtrlCollectCardsInstruction::OpenUI();
+  });
   AddUIClickEvent(uiview->BadgeBtn, [] {
     UICtrlCollectCardsBadgePop::OpenUI({.badgeId = CollectCardsMgr::Instance().GetCurBadgeRewardID()});
   });

@@ -247,6 +247,7 @@ Task<> UICtrlCollectCardsOpenBag::DealCards(std::vector<int> ids, CancelToken sh
   LayOut(ids);
   co_await Pause(0.45f + 0.05f * float(ids.size()), shown);
   engine::AreSheetsHere(*uiview->CardRoot);  // all are asked for at once
+  m_tappedAt = engine::Time::Scaled();       // the tap may be that which took the cards before
   for (const auto& item : m_items)
     engine::KillTweens(&item->GetNode(), true);  // who taps may be quicker than they
   app::VibrateManager::Instance().TriggerVibrate(app::VibrateScene::CardPackFlipOut);
