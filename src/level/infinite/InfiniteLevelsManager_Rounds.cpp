@@ -173,6 +173,7 @@ engine::Task<> InfiniteLevelsManager::EnterRound(Round round) {
   user.InfiniteLevelOpenLastLevel = user.MaxLevel.Get();
   user.InfiniteLevelFirstRank = user.InfiniteLevelLastOpenContestRank = 0;
   user.InfiniteLevelPlayerGroupRank = "";
+  m_group.clear();
   InfiniteLevelProgressData& data = Data();
   data.LastScore = data.Cups = 0;
   for (auto* value : {&data.RealProgressRewardLv, &data.CurStage, &data.OldStage, &data.OldProgressRewardLv})
