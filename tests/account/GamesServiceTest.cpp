@@ -6,6 +6,7 @@
 #include "account/gamecenter/OrvixGameCenter.h"
 #include "account/gamecenter/PGSSaveManager.h"
 #include "account/LinkedAccountsData.h"
+#include "account/returning/ReturnProtectLocalData.h"
 #include "app/device/Platform.h"
 #include "engine/base/JsonFields.h"
 #include "engine/loop/Loop.h"
@@ -152,6 +153,18 @@ TEST_F(GamesServiceTest, AchievementsOfAnUnlinkedAccountWaitForIt) {
   EXPECT_EQ(listener.unlocked,
             (std::vector<std::string>{"coin_collect_3", "coin_collect_2", "coin_collect_1"}));
   EXPECT_FALSE(account::GameCenterMismatchPending::HasPending());
+}
+
+TEST_F(GamesServiceTest, HearsOfNoLevelWhileHeIsAskedWhichGameGoesOn) {
+  using enum account::RestoreProgressStatus;
+  account::ProtectData().restore_status = int(PendingConfirm);
+  counts.Init();
+  counts.OnHomeState();
+  EXPECT_TRUE(games.events.empty());
+  EXPECT_FALSE(GameCenterManager::Instance().IsGPGAccountMismatched());
+  account::ProtectData().restore_status = int(UserRejected);
+  counts.OnHomeState();
+  EXPECT_EQ(games.events["progressUpdate"], 20);
 }
 
 // The store tells each phone of it, until one of them has said that it was given.

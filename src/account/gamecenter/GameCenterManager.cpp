@@ -5,6 +5,7 @@
 #include "account/gamecenter/GameCenterData.h"
 #include "account/gamecenter/OrvixGameCenter.h"
 #include "account/LinkedAccountsData.h"
+#include "account/returning/UserProgressRestoreManager.h"
 #include "analytics/Report.h"
 #include "config/GameSettings.h"
 #include "config/GlobalConfig.h"
@@ -62,9 +63,15 @@ void GameCenterManager::ProcessAuthentication(GamesSignIn status) {
   ActivateGPGAchievements();
 }
 
+// While he is asked which of two games goes on, neither is told.
 bool GameCenterManager::IsLoginSuccess() const {
-  return m_isAuthenticated &&
-         (User::Instance().GpgBindingDismissedUid != m_player.id || IsGPGAccountMatchingGameAccount());
+  return m_isAuthenticated && !IsGPGAccountMismatched() &&
+         !UserProgressRestoreManager::Instance().HasPendingRestore();
+}
+
+bool GameCenterManager::IsGPGAccountMismatched() const {
+  return m_isAuthenticated && User::Instance().GpgBindingDismissedUid == m_player.id &&
+         !IsGPGAccountMatchingGameAccount();
 }
 
 void GameCenterManager::ActivateGPGAchievements() {

@@ -25,7 +25,7 @@ class GameCenterManager : public core::SingletonBase<GameCenterManager> {
   bool IsGPGAccountMatchingGameAccount() const;
   bool IsLoginSuccess() const;  // achievements and statistics may be told
   // Somebody is signed in, but has declined to link this game to that account.
-  bool IsGPGAccountMismatched() const { return m_isAuthenticated && !IsLoginSuccess(); }
+  bool IsGPGAccountMismatched() const;
   void ActivateGPGAchievements();  // asks what the service has, once they may
   void LogoutGooglePlay();         // until the next start
 
