@@ -7,6 +7,7 @@
 #include "core/GameServices.h"
 #include "engine/base/Format.h"
 #include "engine/loop/Loop.h"
+#include "events/weeklycontest/WeeklyContestData.h"
 #include "home/tabs/TabNews.h"
 #include "home/UICtrlTab.h"
 #include "level/infinite/InfiniteLevelTables.h"
@@ -19,6 +20,7 @@
 #include "support/Player.h"
 #include "support/Server.h"
 #include "support/Windows.h"
+#include "ui/guides/CommonGuideHelper.h"
 
 namespace {
 
@@ -225,6 +227,23 @@ TEST_F(BoardsAtHomeTest, ASwipeAcrossEachListTurnsThePage) {
     EXPECT_FALSE(lists.empty()) << tab;
     for (const ui::GUIScrollRect* list : lists) EXPECT_TRUE(list->Parent) << tab << list->GetNode().Name();
   }
+}
+
+TEST_F(BoardsAtHomeTest, HomeLeadsToANewContestOnce) {
+  GoHome();
+  player::User::Instance().FixAppTime(core::DateTime(2026, 3, 18, 12));
+  const EventBoard& contest = EventBoards::All()[int(EventTab::WeeklyContest)];
+  events::WeeklyContestData::Instance().isNewGuideFinished = false;
+  ASSERT_TRUE(Comes([&] { return contest.NeedsGuide(); }));
+  const auto isLed = [] { return ui::CommonGuideHelper::IsType(ui::EnGuideType::enWeeklyContest); };
+  contest.Hint()->Reach(0);
+  core::EventDispatcher::Notify(home::event::OnTabNews);
+  ASSERT_TRUE(Comes([&] { return isLed() && tests::Windows::IsShown("AlternativeBtn"); }));
+  ui::CommonGuideHelper::TryCloseGuide();
+  core::EventDispatcher::Notify(home::event::OnTabNews);
+  tests::Windows::Wait(3);
+  EXPECT_FALSE(isLed());
+  EXPECT_TRUE(contest.NeedsGuide()) << "its rules are still explained there";
 }
 
 }  // namespace

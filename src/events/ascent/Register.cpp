@@ -28,13 +28,14 @@ const core::Registration<ActivityList> s_activities([](ActivityList& activities)
 });
 
 const core::Registration<social::EventBoards> s_boards([](social::EventBoards& boards) {
-  boards[social::EventTab::SorvaneAscent] = {.IsOpen = [] { return Ascent().IsOpen(); },
-                                             .HasNews = [] { return Ascent().NeedShowRedPoint(); },
-                                             .HasGift = [] { return Ascent().NeedShowHighLightTip(); },
-                                             .TakeRankChange = [] { return Ascent().TakeRankChange(); },
-                                             .guide = ui::EnGuideType::enSorvaneAscent,
-                                             .NeedsGuide = [] { return Ascent().NeedNewGuide(); },
-                                             .Open = &social::OpenBoard<UICtrlTabLeaderBoard_SorvaneAscent>};
+  boards[social::EventTab::SorvaneAscent] = {
+      .IsOpen = [] { return Ascent().IsOpen(); },
+      .HasNews = [] { return Ascent().NeedShowRedPoint(); },
+      .HasGift = [] { return Ascent().NeedShowHighLightTip(); },
+      .TakeRankChange = [] { return Ascent().TakeRankChange(); },
+      .NeedsGuide = [] { return Ascent().NeedNewGuide(); },
+      .Hint = []() -> storage::ILesson* { return &SorvaneAscentData::Instance().isHintSeen; },
+      .Open = &social::OpenBoard<UICtrlTabLeaderBoard_SorvaneAscent>};
 });
 
 const core::Registration<home::ActBannerList> s_banners([](home::ActBannerList& banners) {

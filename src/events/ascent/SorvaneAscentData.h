@@ -93,6 +93,7 @@ struct SorvaneAscentData : storage::StorageModule<SorvaneAscentData> {
   StorageField<SorvaneAscentRankData> curRankData{this, "curRankData", 2};
   StorageField<SorvaneAscentAnalysisData> analysisData{this, "analysisData", 3};
   StorageField<SorvaneAscentNextRunData> nextRunData{this, "nextRunData", 200};
+  storage::Lesson<bool> isHintSeen{this, "isHintSeen", 201};  // at home, that leads to the list
 
   SorvaneAscentPlayerRankInfo* GetSelfRankInfo() const;  // null: he isn't on the board
   void Reset();                                          // a new run: only the tier and the counts stay

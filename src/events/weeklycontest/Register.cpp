@@ -26,8 +26,8 @@ const core::Registration<social::EventBoards> s_boards([](social::EventBoards& b
   boards[social::EventTab::WeeklyContest] = {
       .IsOpen = [] { return WeeklyContestActivityManager::Instance().IsOpen(); },
       .HasNews = [] { return WeeklyContestActivityManager::Instance().HasClimbed(); },
-      .guide = ui::EnGuideType::enWeeklyContest,
       .NeedsGuide = [] { return WeeklyContestActivityManager::Instance().NeedNewGuide(); },
+      .Hint = []() -> storage::ILesson* { return &WeeklyContestData::Instance().isHintSeen; },
       .Open = &social::OpenBoard<UICtrlTabLeaderBoard_WeeklyContest>};
 });
 

@@ -121,6 +121,7 @@ struct WeeklyContestData : storage::StorageModule<WeeklyContestData> {
   StorageField<WeeklyContestAnalysisData> analysisData{this, "analysisData", 14};
   StorageField<WeeklyContestNextRoundData> nextRoundData{this, "nextRoundData", 15};
   StorageField<bool> isPrizeTaken{this, "isPrizeTaken", 200};  // of this round, which is about to close
+  storage::Lesson<bool> isHintSeen{this, "isHintSeen", 201};   // at home, that leads to the list
   void Settle();  // the round is over: better places bring stronger rivals
 };
 

@@ -11,6 +11,8 @@ namespace home {
 namespace {
 
 using cards::CollectCardsData;
+using social::EventBoards;
+using social::EventTab;
 using social::TeamMilestones;
 using enum ui::EnGuideType;
 using enum ui::UIPopDefinitionEnum;
@@ -27,9 +29,14 @@ struct TabGuide {
   void (*onEnd)() = &Nothing;
 };
 
-template <ui::EnGuideType type>
+template <EventTab tab>
 bool IsBoardNew() {
-  return social::EventBoards::All().NeedsGuide(type);
+  const social::EventBoard& board = EventBoards::All()[int(tab)];
+  return board.NeedsGuide() && board.Hint()->Step() == 0;
+}
+template <EventTab tab>
+void OnBoardHint() {
+  EventBoards::All()[int(tab)].Hint()->Reach(1);
 }
 
 // Of several that are due the first.
@@ -47,9 +54,9 @@ const TabGuide kGuides[] = {
      .isDue = [] { return CollectCardsData::Instance().NeedDiamondGuideIcon(); },
      .onStart = [] { CollectCardsData::Instance().MarkDiamondGuideStarted(); }},
     {enWeeklyContest, EnTabTag::enLeaderBoard, 23049, GUIDE_WEEKLY_CONTEST_ICON,
-     &IsBoardNew<enWeeklyContest>},
+     &IsBoardNew<EventTab::WeeklyContest>, &OnBoardHint<EventTab::WeeklyContest>},
     {enSorvaneAscent, EnTabTag::enLeaderBoard, 24591, GUIDE_SORVANE_ASCENT_ICON,
-     &IsBoardNew<enSorvaneAscent>},
+     &IsBoardNew<EventTab::SorvaneAscent>, &OnBoardHint<EventTab::SorvaneAscent>},
     {.type = enTeamMilestoneGuide,
      .tag = EnTabTag::enTeam,
      .text = 23988,

@@ -14,7 +14,7 @@
 #include "core/EventDispatcher.h"
 #include "core/Registration.h"
 #include "engine/scene/Node.h"
-#include "ui/guides/EnGuideType.h"
+#include "storage/Lesson.h"
 
 namespace ui {
 class IUICtrlBase;
@@ -26,11 +26,11 @@ enum class EventTab { WeeklyContest, SorvaneAscent, Count };  // in the order of
 
 struct EventBoard {
   bool (*IsOpen)() = [] { return false; };
-  bool (*HasNews)() = [] { return false; };    // the player has climbed since he looked
-  bool (*HasGift)() = [] { return false; };    // that waits there
-  int (*TakeRankChange)() = [] { return 0; };  // places up, or below 0 down; each change is told once
-  ui::EnGuideType guide = {};                  // that leads to it the first time
-  bool (*NeedsGuide)() = [] { return false; };
+  bool (*HasNews)() = [] { return false; };     // the player has climbed since he looked
+  bool (*HasGift)() = [] { return false; };     // that waits there
+  int (*TakeRankChange)() = [] { return 0; };   // places up, or below 0 down; each change is told once
+  bool (*NeedsGuide)() = [] { return false; };  // it is still to be explained there
+  storage::ILesson* (*Hint)() = nullptr;        // that home has led to it, which it does once
   ui::IUICtrlBase* (*Open)(engine::Node* place) = nullptr;  // the list, which stays there from then on
 };
 
@@ -69,10 +69,6 @@ class EventBoards {
       if (change == 0) change = board.TakeRankChange();
     }
     return change;
-  }
-  bool NeedsGuide(ui::EnGuideType type) const {
-    return std::ranges::any_of(
-        m_boards, [type](const EventBoard& board) { return board.guide == type && board.NeedsGuide(); });
   }
 
  private:
