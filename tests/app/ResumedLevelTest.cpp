@@ -8,6 +8,7 @@
 #include <random>
 #include <thread>
 
+#include "account/returning/ReturnProtectLocalData.h"
 #include "app/AppStateManager.h"
 #include "app/LevelEntry.h"
 #include "app/StoredLevelRecord.h"
@@ -305,6 +306,20 @@ TEST_F(PaidMovesTest, WhoIsLedHomeHasTheirPriceInTheirPlace) {
   EXPECT_TRUE(AddMovesManager::GiveMoves(AddMovesManager::CurrentTry(), 5));
   app::LeaveToHome();
   EXPECT_FALSE(AddMovesManager::GiveMoves(AddMovesManager::CurrentTry(), 5));
+}
+
+TEST_F(PaidMovesTest, WhoIsAskedWhichOfTwoGamesGoesOnHasThemBack) {
+  using level::AddMovesManager;
+  const int lives = User::Instance().Lives, failures = User::Instance().MaxLevelFailCount();
+  EXPECT_TRUE(AddMovesManager::GiveMoves(AddMovesManager::CurrentTry(), 5));
+  Settle();
+  account::ProtectData().restore_status = int(account::RestoreProgressStatus::PendingConfirm);
+  Restart();
+  account::ProtectData().Clear();
+  EXPECT_TRUE(IsAtHome());
+  EXPECT_EQ(LevelRecordData::Instance().movesFromStuckBoard, 5);
+  EXPECT_GE(User::Instance().Lives, lives);
+  EXPECT_EQ(User::Instance().MaxLevelFailCount(), failures);
 }
 
 // A level that was cut off costs the boosters that it began with, like any other.

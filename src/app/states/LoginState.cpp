@@ -28,6 +28,7 @@
 #include "home/updates/UpdateInvitationManger.h"
 #include "home/updates/UpdateRewardManger.h"
 #include "level/difficulty/LevelDifficultyTopicManager.h"
+#include "level/EndOfLevel.h"
 #include "level/statistics/WayMilestones.h"
 #include "minigames/MiniGamesManager.h"
 #include "net/cloud/CloudSyncData.h"
@@ -154,7 +155,10 @@ engine::Task<> LoginState::SwitchNextState() {
   if (next == ENState::enStartGame) analytics::Report("First_Login_In");
   if (next == ENState::enRecordData) co_await engine::Seconds(0.3f);
   if (next == ENState::enMain) {
-    Call<&LevelRecord::DeleteRecordData>();
+    // Before he has said which game goes on, no level does: he has back what it took. Others are losses that home counts.
+    const bool isVoid =
+        UserProgressRestoreManager::Instance().HasPendingRestore() && LevelRecord::Current().Interrupted();
+    isVoid ? Call<&level::SettleVoidLevel>() : Call<&LevelRecord::DeleteRecordData>();
     const std::string area = areas::MiniBuildManager::Instance().CurrentAreaContent();
     co_await assets::ServedContent::BeforeScreen(area);
   }
