@@ -144,6 +144,27 @@ TEST_F(CoinBonanzaTest, WhoCameFarMayStillBuyAtTheEnd) {
   EXPECT_FALSE(ladder.IsOpen());
 }
 
+// He has looked around at home already: the last page waits for his next visit, or for his tap.
+TEST_F(CoinBonanzaTest, TheLastPageAsksBeforeItClosesAlsoWhenHeHasOpenedIt) {
+  const auto leavePage = [] {
+    TimedEvents::Wait(1);
+    Click("CloseBtn");
+    TimedEvents::Wait(1);
+  };
+  leavePage();
+  Win(ladder.GetItemListData()[6].needLevel);
+  Check();
+  leavePage();
+  ladder.OpenPageOnTap("icon");
+  leavePage();
+  EXPECT_FALSE(IsShown("Yes_Btn")) << "its time isn't over";
+  user().AppTime = user().AppTime.Get().AddSeconds(3 * 86400);
+  for (int i = 0; i < 4; ++i) Check();
+  ladder.OpenPageOnTap("icon");
+  leavePage();
+  EXPECT_TRUE(IsShown("Yes_Btn"));
+}
+
 TEST_F(CoinBonanzaTest, WhatIsPaidTooLateBringsTheWholeLadder) {
   Answer("deferred 3");
   Buy();

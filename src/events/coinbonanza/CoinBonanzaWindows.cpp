@@ -53,18 +53,14 @@ void UICoinBonanzaItem::Explain(const CoinBonanzaItemData& data) {
                                             ui::EArrowDirection::Down);
 }
 
-bool UICtrlCoinBonanza::IsLast() const {
-  return GetPopID() == ui::UIPopDefinitionEnum::COINBONANZA_SETTLE_MAIN;
-}
-
 std::string UICtrlCoinBonanza::OpenedBy() const {
-  return IsOpenedByTap() ? "iconClick" : IsLast() ? "finish" : Ladder().WhyItComes();
+  return IsOpenedByTap() ? "iconClick" : m_isLast ? "finish" : Ladder().WhyItComes();
 }
 
 // The coins for which he has climbed go with the last one.
 void UICtrlCoinBonanza::OnClickClose() {
   constexpr int kLeaveText = 914980;
-  if (!IsLast() || User::Instance().IsPurchaseCoinBonanza) return OfferPage::OnClickClose();
+  if (!m_isLast || User::Instance().IsPurchaseCoinBonanza) return OfferPage::OnClickClose();
   ui::UICtrlCommonQuit::OpenUI({.DescStrId = kLeaveText,
                                 .CostImgStr = "ui_common_coin",
                                 .RemainNum = uiview->TotalCoinNumText_simple->text,
@@ -79,6 +75,7 @@ void UICtrlCoinBonanza::RegisterEvent() {
 }
 
 void UICtrlCoinBonanza::OnShow() {
+  m_isLast = Ladder().IsSettling();
   OfferPage::OnShow();
   ShowWhatIsSold();
   Refresh();

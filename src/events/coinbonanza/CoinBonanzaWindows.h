@@ -38,10 +38,10 @@ class UICtrlCoinBonanza
   void OnClickClose() override;
 
  private:
-  bool IsLast() const;  // its time is over
   void ShowWhatIsSold();
   void Refresh();
   void OnGet(const CoinBonanzaItemData& item, UICoinBonanzaItem& rung);
+  bool m_isLast = false;  // its time was over as it was shown: one that is open by then closes, and comes once more
 };
 
 class UICtrlIconCoinBonanza : public UICtrlCollectingIcon<UICtrlIconCoinBonanza, CoinBonanzaActivityManager> {
