@@ -176,6 +176,22 @@ TEST_F(GemDashTest, NoRoundFollowsTheLastResultOnceItIsOver) {
   EXPECT_FALSE(UICtrlGemDashMain::UICtrl());
 }
 
+// The others finish the round while he looks at the store, and the event is over before he goes on.
+TEST_F(GemDashTest, ItsPageMayGoWhileTheStoreLiesOverIt) {
+  dash.OnStoreSeen();
+  ASSERT_TRUE(dash.StartRound());
+  GoTo(ENState::enMain);
+  dash.OpenPageOnTap();
+  Wait(3);
+  UICtrlGemDashMain::UICtrl()->OpenStore("icon");
+  Wait(1);
+  UICtrlGemDashMain::UICtrl()->DestroyImmediately();
+  Wait(1);
+  PressBack();
+  Wait(1);
+  EXPECT_FALSE(UICtrlGemDashStore::UICtrl());
+}
+
 TEST_F(GemDashTest, NobodyIsInvitedWhoComesBackFromALevelThatOutlastedIt) {
   Pass(4 * 86400);
   Check();

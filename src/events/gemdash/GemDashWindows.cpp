@@ -118,7 +118,7 @@ int UICtrlGemDashMain::GetFullCapByPoolTotal(int poolTotal) {
 void UICtrlGemDashMain::RegisterEvent() {
   AddUIClickEvent(uiview->Start_btn, [this] { OnStart(); });
   AddUIClickEvent(uiview->Store_btn, [this] { OpenStore("icon"); });
-  AddUIClickEvent(uiview->Offer_btn, [this] { UICtrlGemDashOffer::OpenUI({}, [this] { Refresh(); }); });
+  AddUIClickEvent(uiview->Offer_btn, [this] { UICtrlGemDashOffer::OpenUI({}, RefreshLater()); });
   AddUIClickEvent(uiview->Instruction_btn, [] { UICtrlGemDashInstruction::OpenUI(); });
   uiview->Pool->onValueChanged.Add(On<&UICtrlGemDashMain::OnPool>(this));
   AddEvent(rewards::event::AllRewardArrive, On<&UICtrlGemDashMain::ShowBalance>(this));
@@ -129,7 +129,14 @@ void UICtrlGemDashMain::RegisterEvent() {
 
 void UICtrlGemDashMain::OpenStore(const char* pageFrom) {
   const ui::OpeningPop opening(pageFrom);
-  UICtrlGemDashStore::OpenUI({}, [this] { Refresh(); });
+  UICtrlGemDashStore::OpenUI({}, RefreshLater());
+}
+
+// The event may end, and the page with it, while another window lies over it.
+std::function<void()> UICtrlGemDashMain::RefreshLater() {
+  return [page = engine::Ref(this)] {
+    if (page) page->Refresh();
+  };
 }
 
 void UICtrlGemDashMain::OnShow() {

@@ -64,6 +64,7 @@ class UICtrlGemDashMain : public EventWindowOf<UICtrlGemDashMain, GemDashManager
   void OnEnd() override;
   void Tick() override;
   void Refresh();
+  std::function<void()> RefreshLater();
   void ShowBalance();
   void ShowDots();
   void OnStart();
