@@ -1,4 +1,5 @@
 #include "assets/ResourcePool.h"
+#include "engine/content/Template.h"
 #include "rewards/DelayRewardManager.h"
 #include "rewards/flight/RewardMoveManager.h"
 #include "rewards/flight/SimpleRewardManager.h"
@@ -8,6 +9,7 @@
 #include "rewards/ui/RewardWindows.h"
 #include "support/Player.h"
 #include "support/Windows.h"
+#include "ui/widgets/text/SimpleTextMeshPro.h"
 
 namespace {
 
@@ -105,6 +107,25 @@ TEST_F(RewardFlightTest, TwoEqualPrizesLandInAnyOrder) {
   EXPECT_EQ(DelayRewardManager::Instance().CountOf({second}), 0);
   Wait(3);
   EXPECT_EQ(user().Gems, coins + 200);
+}
+
+TEST_F(RewardFlightTest, TheCounterOnlyClimbsWhileTwoGiftsFly) {
+  const int coins = user().Gems;
+  const auto* counter = engine::Instantiate("CoinCounter", RewardMoveManager::MoveCanvas())
+                            ->GetInChildren<ui::SimpleTextMeshPro>(true);
+  RewardMoveManager::Instance().StartMove(Parked({BoostProductId::Coin, 100}));
+  Wait(0.4f);
+  RewardMoveManager::Instance().StartMove(Parked({BoostProductId::Coin, 1000}));
+  int before = coins;
+  for (int i = 0; i < 40; ++i) {
+    Wait(0.1f);
+    std::string text = counter->text;
+    std::erase(text, ',');
+    const int now = std::atoi(text.c_str());
+    EXPECT_GE(now, before);
+    before = now;
+  }
+  EXPECT_EQ(before, coins + 1100);
 }
 
 // Whatever shows a reward pays it, without being told: then nothing waits, and the counter says what there is.

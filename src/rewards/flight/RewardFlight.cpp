@@ -186,10 +186,10 @@ void RewardFlight::FlyLast(Node&, int index, engine::Tween lastMove) {
 
 // ---------------------------------------------------------------- landing
 
-// What the counter shows more while they land.
-int RewardFlight::CountOf(int landed) const {
+int RewardFlight::LandedOf(ItemType type) const {
+  if (type != m_type) return 0;
   const int missing = DelayRewardManager::Instance().CountOf(m_data.parked);
-  return int(int64_t(missing) * landed / m_data.FlyItemCount);
+  return int(int64_t(missing) * m_landed / m_data.FlyItemCount);
 }
 
 static void Burst(const Node& item) {
@@ -213,13 +213,13 @@ void RewardFlight::OnItemLanded(int index) {
                                             item);
   }
   const player::User& user = player::User::Instance();
+  const int landed = RewardMoveManager::Instance().LandedOf(m_type);
   if (m_type == ItemType::Coin) {
     PlaySound(kCoinCollectAudio);
-    core::EventDispatcher::Notify(event::OnRefreshCoinCount, user.Gems + CountOf(m_landed));
+    core::EventDispatcher::Notify(event::OnRefreshCoinCount, user.Gems + landed);
   } else if (m_type == ItemType::Diamond) {
     if (m_landed == 1) PlaySound(kDiamondCollectAudio);
-    core::EventDispatcher::Notify(event::OnRefreshMiniBuildCount,
-                                  user.MiniBuildCurrencyCount + CountOf(m_landed));
+    core::EventDispatcher::Notify(event::OnRefreshMiniBuildCount, user.MiniBuildCurrencyCount + landed);
   }
   core::EventDispatcher::Notify(event::OnOneRewardArriveHaveTrail, m_type);
   if (m_data.SingleItemEndAction) m_data.SingleItemEndAction(index);

@@ -14,6 +14,7 @@ class RewardFlight : public std::enable_shared_from_this<RewardFlight> {
   explicit RewardFlight(OneRewardMoveData data);
   void Start();
   void Stop();  // whatever still flies has landed
+  int LandedOf(ItemType type) const;
 
  private:
   engine::Node* CreateItem(const char* templateName);
@@ -26,7 +27,6 @@ class RewardFlight : public std::enable_shared_from_this<RewardFlight> {
   void FlyLast(engine::Node& item, int index, engine::Tween lastMove);
   void OnItemLanded(int index);
   void End();
-  int CountOf(int landed) const;
 
   OneRewardMoveData m_data;
   ItemType m_type;

@@ -40,6 +40,12 @@ void RewardMoveManager::OnStopAllMove() {
   for (const auto& flight : std::vector(m_flights)) flight->Stop();
 }
 
+int RewardMoveManager::LandedOf(ItemType type) const {
+  int landed = 0;
+  for (const auto& flight : m_flights) landed += flight->LandedOf(type);
+  return landed;
+}
+
 void RewardMoveManager::OnFlightEnd(const RewardFlight* flight) {
   std::erase_if(m_flights, [&](const auto& each) { return each.get() == flight; });
   if (m_flights.empty()) core::EventDispatcher::Notify(event::AllRewardArrive);

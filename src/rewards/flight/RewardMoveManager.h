@@ -63,6 +63,7 @@ class RewardMoveManager : public core::SingletonBase<RewardMoveManager> {
   void OnStopAllMove();               // everything has landed now
   static engine::Node* MoveCanvas();  // over all windows
   bool IsMoving() const { return !m_flights.empty(); }
+  int LandedOf(ItemType type) const;  // before the player has it: the counters show it already
 
  private:
   friend class RewardFlight;

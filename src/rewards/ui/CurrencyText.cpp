@@ -30,7 +30,8 @@ void CurrencyText::OnDisabled() {
 
 void CurrencyText::ShowStock() {
   const player::User& user = player::User::Instance();
-  ShowCount(Currency == ItemType::Coin ? user.Gems : user.MiniBuildCurrencyCount);
+  const int stock = Currency == ItemType::Coin ? user.Gems : user.MiniBuildCurrencyCount;
+  ShowCount(stock + RewardMoveManager::Instance().LandedOf(Currency));
 }
 
 void CurrencyText::ShowCount(int count) {
