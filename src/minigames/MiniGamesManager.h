@@ -67,8 +67,8 @@ class MiniGamesManager : public core::SingletonBase<MiniGamesManager> {
 
   // --- a game and its end: MiniGamesManager_Play.cpp ---
   void OnNewScreen();
+  void OnDecided(bool isWin);
   void OnRefreshResult(bool isWin);
-  void OnGameSuccess();
   void CountAsDone();
   void SendReward();
   void FlyReward();
@@ -76,6 +76,7 @@ class MiniGamesManager : public core::SingletonBase<MiniGamesManager> {
   BaseMiniGamesController* m_CurrentMiniGameCtrl = nullptr;
   int m_CurrentLevelId = 0;  // 0: none. Its row moves when the tables are read anew
   MiniGameStatus m_MiniStatus = MiniGameStatus::enNone;
+  bool m_isWinCounted = false;
   int m_movesByItself = 0;
   bool m_isFistShow_ES = false;  // this visit's first try was counted
   bool m_isPutOff = false;       // until the next win, as something else has come

@@ -47,6 +47,7 @@ void ResetCamera() {
 }  // namespace
 
 MiniGamesManager::MiniGamesManager() {
+  EventDispatcher::AddListener(event::OnMiniGameDecided, On<&MiniGamesManager::OnDecided>(this));
   EventDispatcher::AddListener(event::OnMiniGameComplicated, On<&MiniGamesManager::OnRefreshResult>(this));
   EventDispatcher::AddListener(ui::event::OnScreenResolutionChanged,
                                On<&MiniGamesManager::OnNewScreen>(this));
@@ -119,6 +120,7 @@ void MiniGamesManager::OnPreGame() {
 void MiniGamesManager::OnStartGame() {
   if (!m_CurrentMiniGameCtrl || m_MiniStatus == MiniGameStatus::enPlay) return;
   m_MiniStatus = MiniGameStatus::enPlay;
+  m_isWinCounted = false;
   engine::Loop::SetLevelRuns(true);
   m_CurrentMiniGameCtrl->StartGame();
   if (const int moves = std::exchange(m_movesByItself, 0)) m_CurrentMiniGameCtrl->PlayByItself(moves);
@@ -137,19 +139,19 @@ int MiniGamesManager::GetBGM() const {
   return m_CurrentMiniGameCtrl && m_CurrentLevelId > 0 ? m_CurrentMiniGameCtrl->GetBGM(m_CurrentLevelId) : 0;
 }
 
-// The prize is the player's from here on, whatever he does next.
-void MiniGamesManager::OnRefreshResult(bool isWin) {
-  if (m_MiniStatus != MiniGameStatus::enPlay) return;
-  m_MiniStatus = MiniGameStatus::enFailed;
-  if (isWin) OnGameSuccess();
-  UICtrlMiniGameComplete::OpenUI({.isWin = isWin, .lesson = m_CurrentMiniGameCtrl->Lesson()});
-}
-
-void MiniGamesManager::OnGameSuccess() {
-  m_MiniStatus = MiniGameStatus::enSuccess;
+// The prize is the player's from here on, whatever he does next and however long the game still shows how it ended.
+void MiniGamesManager::OnDecided(bool isWin) {
+  if (!isWin || !IsPlaying() || std::exchange(m_isWinCounted, true)) return;
   CountAsDone();
   OnNextShowMiniGame(true);
   SendReward();
+}
+
+void MiniGamesManager::OnRefreshResult(bool isWin) {
+  if (!IsPlaying()) return;
+  OnDecided(isWin);
+  m_MiniStatus = isWin ? MiniGameStatus::enSuccess : MiniGameStatus::enFailed;
+  UICtrlMiniGameComplete::OpenUI({.isWin = isWin, .lesson = m_CurrentMiniGameCtrl->Lesson()});
 }
 
 void MiniGamesManager::CountAsDone() {
@@ -181,7 +183,7 @@ void MiniGamesManager::OnQuit() {
   const MiniGameStatus last = std::exchange(m_MiniStatus, MiniGameStatus::enNone);
   // One that he hasn't solved stays, too.
   m_stays = last != MiniGameStatus::enNone && User::Instance().LastPassLevelShowMini == 0;
-  if (m_stays && last == MiniGameStatus::enSuccess) PrepareOffer();  // the next one comes at once
+  if (m_stays && m_isWinCounted) PrepareOffer();  // the next one comes at once
   app::AudiosManager::Instance().StopAllLoopSound();
 }
 

@@ -128,6 +128,9 @@ TEST_F(MiniGamesManagerTest, AGamePaysOnceAndOnlyWhenItIsWon) {
   EXPECT_EQ(Coins(), 0);
 
   Games().OnGameRetry();
+  EventDispatcher::Notify(minigames::event::OnMiniGameDecided, true);
+  EXPECT_EQ(Coins(), 20) << "the game may be closed while it shows how it ended";
+  EXPECT_TRUE(Games().IsPlaying());
   for (int i = 0; i < 3; ++i) EventDispatcher::Notify(minigames::event::OnMiniGameComplicated, true);
   EXPECT_EQ(Coins(), 20);
   Games().OnQuit();
