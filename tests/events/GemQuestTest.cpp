@@ -154,6 +154,24 @@ TEST_F(GemQuestTest, ATryGoesOnAfterAStartThatDoesntKnowTheTime) {
   EXPECT_EQ(user().AbyssalGemQuest_PassLevelCount, 3);
 }
 
+TEST_F(GemQuestTest, AWrongDateEndsNoTry) {
+  const DateTime now(2026, 3, 11, 12);
+  user().FixAppTime(now);
+  StartTry();
+  Win(3);
+  user().AppTimeIsValid = false;
+  for (const int hours : {-5, 5}) {
+    user().AppTime = now.AddSeconds(hours * 3600);
+    Check();
+  }
+  user().FixAppTime(now);
+  Check();
+  EXPECT_TRUE(quest.IsPlaying());
+  Pass(3600);
+  Check();
+  EXPECT_FALSE(quest.IsPlaying());
+}
+
 TEST_F(GemQuestTest, ATryThatEndedOnAnotherPhoneIsOver) {
   StartTry();
   ChangePhone();

@@ -107,6 +107,18 @@ TEST_F(RaceVoyageTest, WhoWinsHisLastLevelIsFirstWhateverTheOthersDidMeanwhile) 
   EXPECT_EQ(voyage.Progress().place, 1);
 }
 
+TEST_F(RaceVoyageTest, AWrongDateNeitherBeginsNorDecidesARace) {
+  const DateTime now = user().AppTime;
+  user().AppTimeIsValid = false;
+  EXPECT_FALSE(voyage.Start([] {}));
+  user().FixAppTime(now);
+  ASSERT_TRUE(voyage.Start([] {}));
+  user().AppTimeIsValid = false;
+  user().AppTime = now.AddSeconds(2 * 86400);
+  WinLevels(1);
+  EXPECT_EQ(voyage.Progress().step, RaceStep::Running);
+}
+
 TEST_F(RaceVoyageTest, ALevelThatIsWonAfterTheEndBringsNothingToTheIcon) {
   voyage.Start([] {});
   WinLevels(1);

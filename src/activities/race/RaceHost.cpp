@@ -25,9 +25,10 @@ PlacePrize RaceHost::PrizeOf(int place) const {
   return {place == 1 ? progress.Prize() : 0, engine::Format("race_box_{}", progress.stage)};
 }
 
+// Until the server has told the time, what begins now might be over as soon as it does.
 bool IsOnlineOrSays() {
   constexpr int kOffline = 21132;
-  const bool isOnline = core::Utils::IsNetworkState();
+  const bool isOnline = core::Utils::IsNetworkState() && player::User::Instance().AppTimeIsValid;
   if (!isOnline) ui::UICtrlCommonToast::OpenUI(config::GameTable::GetStr(kOffline));
   return isOnline;
 }

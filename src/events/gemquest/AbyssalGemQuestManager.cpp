@@ -142,14 +142,16 @@ bool AbyssalGemQuestManager::OnSettle() {
 
 void AbyssalGemQuestManager::Tick() {
   if (AppStateManager::Instance().IsMainState()) OnEnterGameTryChangeBG(false);
-  // The event went on, and ended, on another phone.
-  if (IsPlaying() && !Record().IsRunning() && AbyssalRemainTime() < 0) SetState(None);
-  if (!IsOpen()) return;
   User& user = User::Instance();
+  const bool isTimeUp = user.AppTimeIsValid && AbyssalRemainTime() < 0;
+  // The event went on, and ended, on another phone.
+  if (IsPlaying() && !Record().IsRunning() && isTimeUp) SetState(None);
+  if (!IsOpen()) return;
   const int now = Now();
-  if (user.AbyssalGemQuest_StartTime > now) user.AbyssalGemQuest_StartTime = now;  // the clock was set back
-  if (IsPlaying() && AbyssalRemainTime() < 0) Transition2FailedState(TimeOverFailed);
-  if (IsWaiting() && AbyssalRemainTime() < 0) {
+  if (user.AppTimeIsValid && user.AbyssalGemQuest_StartTime > now)
+    user.AbyssalGemQuest_StartTime = now;  // it was begun by a clock that was ahead
+  if (IsPlaying() && isTimeUp) Transition2FailedState(TimeOverFailed);
+  if (IsWaiting() && isTimeUp) {
     Transition2OpenState();
     OpenPage();
   }

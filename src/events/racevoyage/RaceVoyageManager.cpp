@@ -256,7 +256,7 @@ void RaceVoyageManager::AddOwnScore(int /*score*/, int64_t now) {
   ++Own().CurrentProLevel;
   Own().BiginTime = now;
   Store();
-  if (core::Utils::IsNetworkState()) CatchUp(now);
+  if (User::Instance().AppTimeIsValid && core::Utils::IsNetworkState()) CatchUp(now);
 }
 
 std::optional<level::LevelStake> RaceVoyageManager::AtStake() {
