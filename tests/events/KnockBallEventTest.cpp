@@ -275,8 +275,10 @@ TEST_F(KnockBallEventTest, TheLastLevelsChestEndsTheEvent) {
   Wait(8);
   EXPECT_TRUE(event.IsAllLevelsPassed());
   Wait(4);
+  const int coins = user().Gems;
   Click("NormalBtn");
   Wait(3);
+  EXPECT_GT(user().Gems, coins) << "they fly to the counter";
   EXPECT_FALSE(event.IsOpen());
   EXPECT_FALSE(UICtrlKnockBallActivityMain::UICtrl());
 }

@@ -145,7 +145,8 @@ void KnockBallActivityManager::RecordLevelPassed(int levelId, int loop) {
 void KnockBallActivityManager::GrantLevelReward(int levelId) const {
   const KnockBallLevelRewardTableData* row = RewardTable().Lookup(levelId);
   if (row && row->RewardId > 0)
-    rewards::RewardManager::Instance().SendReward(row->RewardId, core::CommonSourceAlias::KnockBallActivity);
+    rewards::RewardManager::Instance().SendReward(row->RewardId, core::CommonSourceAlias::KnockBallActivity,
+                                                  {.delay = IsGroupFinalLevel(levelId)});  // out of its chest
 }
 
 // ---------------------------------------------------------------- its end

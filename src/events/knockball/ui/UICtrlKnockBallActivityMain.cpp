@@ -6,6 +6,7 @@
 #include "activities/NoneLeft.h"
 #include "app/device/AudiosManager.h"
 #include "config/GameTable.h"
+#include "core/names/CommonSourceAlias.h"
 #include "engine/base/Format.h"
 #include "engine/window/Window.h"
 #include "events/knockball/game/KnockBallCannonBall.h"
@@ -13,6 +14,7 @@
 #include "events/knockball/ui/KnockBallWindows.h"
 #include "events/knockball/ui/UICtrlKnockBallRewardItem.h"
 #include "home/HomepageManager.h"
+#include "rewards/DelayRewardManager.h"
 #include "rewards/RewardManager.h"
 #include "rewards/ui/RewardWindows.h"
 #include "ui/core/UIEvents.h"
@@ -38,7 +40,6 @@ constexpr const char* RewardPageCloseAnim = "ui_anim_UICtrlKnockBallActivityMain
 constexpr int OpenLevelMenuAudioId = 919, CloseLevelMenuAudioId = 920;
 constexpr float AutoPlayMenuDwellSeconds = 1.5f;
 constexpr float kCartOfPrizes = 400;  // its height when nothing is to be tapped there
-constexpr size_t kMostPrizes = 9;     // in the last chest
 
 constexpr int QuitTipsDescStrId = 24633, GuideMenuStartContentID = 24626, GuideFireContentID = 24624;
 constexpr int kLevelOf = 24628, kLevel = 24629;
@@ -56,20 +57,6 @@ std::optional<KnockBallLevelData> ReadLevel(int levelId) {
   if (isRead && level->CountItems() > 0) return level;
   KnockBallItemConfig::Assert(engine::Format("level file load failed: {} (levelId={})", name, levelId));
   return {};
-}
-
-rewards::RewardList Merged(const rewards::RewardList& rewards) {
-  rewards::RewardList merged;
-  for (const rewards::RewardData& reward : rewards) {
-    const auto same = std::ranges::find(merged, reward.rewardId, &rewards::RewardData::rewardId);
-    if (same == merged.end()) {
-      merged.push_back(reward);
-    } else {
-      same->rewardNum += reward.rewardNum;
-    }
-  }
-  if (merged.size() > kMostPrizes) merged.resize(kMostPrizes);
-  return merged;
 }
 
 }  // namespace
@@ -339,7 +326,9 @@ void UICtrlKnockBallActivityMain::ReturnToMenuWith(int levelId) {
 engine::Task<> UICtrlKnockBallActivityMain::ShowGrandPrize(int levelId, engine::CancelToken token) {
   const auto* row = RewardOf(levelId);
   const int rewardId = row ? row->RewardId : 0;
-  rewards::RewardList given = Merged(rewards::RewardManager::Instance().GetRewardBundle(rewardId));
+  rewards::RewardList given = rewards::DelayRewardManager::Instance().WaitingOf(
+      rewardId, core::CommonSourceAlias::KnockBallActivity,
+      rewards::RewardManager::Instance().GetRewardBundle(rewardId));
   const activities::ShownAtHome rest([&given] { return given; }, 0);
   if (uiview->progress) co_await uiview->progress->WaitProgressFilled();
   if (token.IsCancelled()) co_return;
@@ -347,8 +336,7 @@ engine::Task<> UICtrlKnockBallActivityMain::ShowGrandPrize(int levelId, engine::
   const auto finish = [self] {
     if (self) self->FinishActivity();
   };
-  rewards::UICommonRewardData prize{.RewardDataList = std::exchange(given, {}),
-                                    .IsPlayRewardMoveEffect = false};
+  rewards::UICommonRewardData prize{.RewardDataList = std::exchange(given, {})};
   if (uiview->progress && uiview->progress->finalProgressBoxBtn)
     prize.BoxPos = uiview->progress->finalProgressBoxBtn->GetNode().Position();
   if (prize.RewardDataList.empty()) {
