@@ -1,6 +1,9 @@
 // When what is open. Eight weeks, day by day: nobody meets two events of a kind, or too many, or from some level on
-// none. An event that comes goes into its lane here.
+// none. An event that comes goes into its lane here. With MATCH3_CALENDAR=1 it prints them all:
+//
+//   Friday 13 March       Ultimate (31), Pinata (11), champions_clash (30), cakeadventure (14), ...
 #include <algorithm>
+#include <cstdlib>
 #include <map>
 #include <set>
 
@@ -8,6 +11,7 @@
 #include "activities/ActivityTables.h"
 #include "activities/families/TimeSyntax.h"
 #include "activities/merge/IMergePassActivity.h"
+#include "engine/base/Format.h"
 #include "events/teamduel/JackpotManager.h"
 #include "support/Content.h"
 #include "support/TimedEvents.h"
@@ -93,6 +97,33 @@ Events AllEvents() {  // but for those that only tests know
   return events;
 }
 
+std::string NameOf(const DateTime& day) {
+  constexpr const char* kDays[] = {"Sunday",   "Monday", "Tuesday", "Wednesday",
+                                   "Thursday", "Friday", "Saturday"};
+  constexpr const char* kMonths[] = {"January", "February", "March",     "April",   "May",      "June",
+                                     "July",    "August",   "September", "October", "November", "December"};
+  return engine::Format("{} {} {}", kDays[day.DayOfWeek()], day.Day(), kMonths[day.Month() - 1]);
+}
+
+// "cakeadventure and waterrace"
+std::string NamesOf(const Events& events) {
+  std::string names;
+  for (size_t i = 0; i < events.size(); ++i) {
+    if (i > 0) names += i + 1 < events.size() ? ", " : " and ";
+    names += events[i]->Def.ActivityName;
+  }
+  return names.empty() ? "nothing" : names;
+}
+
+void Print(const DateTime& day, const std::map<Lane, Events>& open) {
+  std::string events;
+  for (const auto& [lane, inLane] : open) {
+    for (const ActivityManagerBase* event : inLane)
+      events += engine::Format("{}{} ({})", events.empty() ? "" : ", ", event->Def.ActivityName, event->OpenLevel());
+  }
+  std::printf("%s%-22s%s\n", day.DayOfWeek() == 1 ? "\n" : "", NameOf(day).c_str(), events.c_str());
+}
+
 struct CalendarTest : tests::TimedEvents {
   tests::Topics topics{tests::ReadContent("settings/RemoteTopics.json")};
   CalendarTest() : TimedEvents({"TimeSyntaxActivityConfigTable"}) { user().MaxLevel = kLastLevel; }
@@ -111,16 +142,20 @@ TEST_F(CalendarTest, EightWeeksHoldOneToSixEventsNeverTwoOfAKind) {
       if (events::JackpotManager::Instance().TakesPlaceOf(event->Def.ActivityID)) continue;
       open[lane->second].push_back(event);
     }
+    if (std::getenv("MATCH3_CALENDAR")) Print(user().AppTime, open);
     for (int level = kFirstLevel; level <= kLastLevel; ++level) {
-      int count = 0;
+      const std::string when = engine::Format("{}, level {}: ", NameOf(user().AppTime), level);
+      Events all;
       for (const auto& [lane, events] : open) {
-        const auto isFar = [level](const auto* event) { return level >= event->OpenLevel(); };
-        const auto here = std::ranges::count_if(events, isFar);
-        EXPECT_LE(here, 1) << "lane " << lane << ", day " << day << ", level " << level;
-        if (lane != Teams) count += int(here);  // one more than the others: it's for those who are in one
+        Events here;
+        std::ranges::copy_if(events, std::back_inserter(here),
+                             [level](const auto* event) { return level >= event->OpenLevel(); });
+        EXPECT_LE(here.size(), 1u) << when << NamesOf(here) << " are of one kind";
+        // One more than the others: it's for those who are in one.
+        if (lane != Teams) all.insert(all.end(), here.begin(), here.end());
       }
-      EXPECT_LE(count, kMost) << "day " << day << ", level " << level;
-      EXPECT_GE(count, level >= kAlwaysSomething ? 1 : 0) << "day " << day << ", level " << level;
+      EXPECT_LE(int(all.size()), kMost) << when << NamesOf(all) << " are too many";
+      EXPECT_GE(int(all.size()), level >= kAlwaysSomething ? 1 : 0) << when << "nothing is open";
       if (HasFailure()) return;
     }
   }
@@ -146,22 +181,24 @@ TEST_F(CalendarTest, TheTeamsGoalHasTheSameWeekForGameAndServers) {
 // Whoever reaches a level, on whatever day, meets one of the things that open there.
 TEST_F(CalendarTest, InTheFirstHourEachLevelBringsOneNewThingAtMost) {
   constexpr int kLast = 24;
-  const std::map<int, int> others{
-      {10, 1}, {13, 1}, {15, 1}, {21, 1}, {22, 1}};  // ranks, boosters, houses, team
+  const std::map<int, std::string> others{
+      {10, "ranks"}, {13, "boosters"}, {15, "boosters"}, {21, "houses"}, {22, "teams"}};
   Begin();
   for (int day = 0; day < 8 * 7; ++day) {
     user().FixAppTime(DateTime(2026, 3, 9, 15).AddSeconds(day * 86400.0));
-    std::map<int, int> news = others;
+    std::map<int, Events> news;
     for (const ActivityManagerBase* event : AllEvents()) {
       const auto lane = kLanes.find(event->Def.ActivityName);
       const bool isQuiet = lane == kLanes.end() || lane->second == Offers || lane->second == Teams ||
                            lane->first == "AchievementSystem";
-      if (!isQuiet && event->GetSecondsToNextOpen() == 0) ++news[event->OpenLevel()];
+      if (!isQuiet && event->GetSecondsToNextOpen() == 0) news[event->OpenLevel()].push_back(event);
     }
-    for (const auto& [level, count] : news) {
-      if (level >= kFirstLevel && level <= kLast) {
-        EXPECT_LE(count, 1) << "day " << day << ", level " << level;
-      }
+    for (const auto& [level, events] : news) {
+      if (level < kFirstLevel || level > kLast) continue;
+      const auto other = others.find(level);
+      EXPECT_LE(events.size(), other == others.end() ? 1u : 0u)
+          << NameOf(user().AppTime) << ", level " << level << ": " << NamesOf(events)
+          << (other == others.end() ? "" : " beside " + other->second);
     }
     if (HasFailure()) return;
   }

@@ -29,6 +29,11 @@ struct InvitationsTest : tests::TimedEvents {
                      "BreakThroughLimitedConfigTable", "BreakThroughLimitedRewardTable"}) {
     tests::LoadNestTables();
   }
+  static DateTime OpeningOf(const activities::ActivityManagerBase& event) {
+    user().FixAppTime(DateTime(2026, 3, 9, 12));
+    activities::TimeActivityControllerManager::Instance().Init();
+    return user().AppTime.Get().AddSeconds(event.GetSecondsToNextOpen() + 3600);
+  }
   // What home has to say only waits.
   static void StartBehindAWindow() {
     activities::TimeActivityControllerManager::Instance().Init();
@@ -46,21 +51,21 @@ TEST_F(InvitationsTest, WaitAgainAfterAStartThatHasNotShownThem) {
   user().FlyDogIsPop = false;
   const struct {
     activities::ActivityManagerBase& event;
-    DateTime day;
     ui::UIPopDefinitionEnum invitation = event.Def.Page.PopId;
   } cases[] = {
-      {RaceVoyageManager::Instance(), DateTime(2026, 3, 23, 12)},
-      {OneShotManager::Instance(), DateTime(2026, 3, 25, 8)},
-      {PropellerChaseMgr::Instance(), DateTime(2026, 3, 21, 12)},
-      {CakeAdventureActivityManager::Instance(), DateTime(2026, 3, 13, 12)},
-      {ChampionsClashActivityManager::Instance(), DateTime(2026, 3, 14, 12), CHAMPIONS_CLASH_START},
-      {WaterRaceActivityManager::Instance(), DateTime(2026, 3, 16, 12)},
-      {FlyDogActivityManager::Instance(), DateTime(2026, 3, 16, 12)},
-      {BraveRushManager::Instance(), DateTime(2026, 3, 30, 12)},
-      {DragonNestMgr::Instance(), DateTime(2026, 4, 7, 12), DRAGON_NEST_START},
+      {RaceVoyageManager::Instance()},
+      {OneShotManager::Instance()},
+      {PropellerChaseMgr::Instance()},
+      {CakeAdventureActivityManager::Instance()},
+      {ChampionsClashActivityManager::Instance(), CHAMPIONS_CLASH_START},
+      {WaterRaceActivityManager::Instance()},
+      {FlyDogActivityManager::Instance()},
+      {BraveRushManager::Instance()},
+      {DragonNestMgr::Instance(), DRAGON_NEST_START},
   };
-  for (const auto& [event, day, invitation] : cases) {
+  for (const auto& [event, invitation] : cases) {
     SCOPED_TRACE(event.Def.ActivityName);
+    const DateTime day = OpeningOf(event);
     for (const char* start : {"first", "second"}) {
       user().FixAppTime(day);
       activities::TimeActivityControllerManager::Instance().Init();  // it says from which level on
@@ -78,8 +83,7 @@ TEST_F(InvitationsTest, TheFirstGiftOfTheBalloonAndTheLandsLaterRunsAreNotForgot
   FlyDogActivityManager& dog = FlyDogActivityManager::Instance();
   auto& land = exploration::FogExplorationActivityManager::Instance();
   const auto has = [](ui::UIPopDefinitionEnum page) { return ui::AutoPopUIManager::Instance().HasPop(page); };
-  user().FixAppTime(DateTime(2026, 3, 16, 12));
-  activities::TimeActivityControllerManager::Instance().Init();
+  user().FixAppTime(OpeningOf(dog));
   user().MaxLevel = dog.OpenLevel() + 1;
   user().FlyDogIsPop = true;
   StartBehindAWindow();
@@ -91,7 +95,7 @@ TEST_F(InvitationsTest, TheFirstGiftOfTheBalloonAndTheLandsLaterRunsAreNotForgot
   }
 
   tests::UseSmallLand();
-  user().FixAppTime(DateTime(2026, 3, 27, 12));
+  user().FixAppTime(OpeningOf(land));
   user().MaxLevel = std::max(user().MaxLevel.Get(), land.OpenLevel());
   exploration::FogExplorationActivityData::Instance().PopupData->HasShownFirstUnlockPopup = true;
   StartAnewBehindAWindow();

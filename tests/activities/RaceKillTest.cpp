@@ -90,11 +90,12 @@ void TakeGifts(OneShotManager& cup) {
 
 // Ahead in time, and back now and then; what is decided is taken at once or some steps later.
 template <class Event>
-void PlayRace(Event& race, DateTime opensOn) {
+void PlayRace(Event& race) {
   constexpr int kSteps = 1000, kCalendar = 28;  // days, after which it begins anew
   constexpr int kCalendars = 150;               // to 2037: what races keep ends with the seconds of 32 bits
   const int calendar = Races() / kKinds % kCalendars;
-  User::Instance().FixAppTime(opensOn.AddDays(kCalendar * calendar).AddSeconds(12 * 3600));
+  User::Instance().FixAppTime(DateTime(2026, 2, 23, 12).AddDays(kCalendar * calendar));
+  Pass(int(race.GetSecondsToNextOpen()) + 3600);
   using Events = activities::TimeActivityControllerManager;
   for (int i = 0; i < kSteps && race.State() != activities::ActivityState::ON; ++i) {
     if (race.IsSettling()) {  // the last one; a start ends it, as there are no windows here that would
@@ -140,12 +141,12 @@ TEST(RaceKillTest, DISABLED_Play) {
   tests::KilledProcess::Log(Missing());
   Races() += 2 * kKinds - Races() % kKinds;  // on to days on which none of them was cut off
   for (;;) {
-    PlayRace(PropellerChaseMgr::Instance(), DateTime(2026, 3, 7));
-    PlayRace(TennisDuelManager::Instance(), DateTime(2026, 2, 23));
-    PlayRace(BraveRushManager::Instance(), DateTime(2026, 3, 30));
-    PlayRace(WaterRaceActivityManager::Instance(), DateTime(2026, 3, 16));
-    PlayRace(RaceVoyageManager::Instance(), DateTime(2026, 2, 23));
-    PlayRace(OneShotManager::Instance(), DateTime(2026, 2, 25));
+    PlayRace(PropellerChaseMgr::Instance());
+    PlayRace(TennisDuelManager::Instance());
+    PlayRace(BraveRushManager::Instance());
+    PlayRace(WaterRaceActivityManager::Instance());
+    PlayRace(RaceVoyageManager::Instance());
+    PlayRace(OneShotManager::Instance());
     tests::KilledProcess::Log(std::to_string(Races()) + " races, " + std::to_string(Won()) + " coins won");
   }
 }

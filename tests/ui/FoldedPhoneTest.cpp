@@ -97,7 +97,8 @@ TEST_P(FoldedPhoneTest, UnfoldedItShowsEachPageAsIfItHadBeenOpenedThere) {
 TEST_P(FoldedPhoneTest, BoatsStayInTheirLanes) {
   auto& race = events::WaterRaceActivityManager::Instance();
   GoHome();
-  player::User::Instance().FixAppTime(core::DateTime(2026, 3, 16, 12));  // a Monday
+  player::User& user = player::User::Instance();
+  user.FixAppTime(user.AppTime.Get().AddSeconds(race.GetSecondsToNextOpen() + 3600));
   ASSERT_TRUE(Comes([&] { return race.IsOpen(); }));
   ASSERT_TRUE(race.Start([] {}));
   for (int level = 2; level > 0; --level) race.OnLevelBegins(), race.SyncRealData(), race.SyncTempData();
