@@ -92,14 +92,32 @@ std::string Pseudo(std::string_view words) {
 }
 
 struct SharedPlace {
-  int first = 0, last = 0, step = 1;  // ids of the texts
+  std::string table, column;  // with the ids of the texts; else the place has one
   ui::TextPlace place;
-  FIELDS(first, last, step, place)
+  FIELDS(table, column, place)
 };
 
 template <class T>
 void ReadJson(const fs::path& file, T& value) {
   if (fs::exists(file)) engine::FromJson(engine::Json::Parse(Load(file), file.string()), value);
+}
+
+std::set<int> TextsOf(const fs::path& tables, const SharedPlace& shared) {
+  if (shared.table.empty()) return {shared.place.id};
+  std::set<int> ids;
+  const auto read = [&](const fs::path& file) {
+    for (const engine::Json& row : engine::Json::Parse(Load(file), file.string()).Items()) {
+      const engine::Json* cell = row.Find(shared.column);
+      if (cell && !cell->IsArray()) ids.insert(int(cell->AsInt()));
+      if (cell && cell->IsArray())
+        for (const engine::Json& id : cell->Items()) ids.insert(int(id.AsInt()));
+    }
+  };
+  if (fs::exists(tables / (shared.table + ".json"))) read(tables / (shared.table + ".json"));
+  if (fs::exists(tables / shared.table))
+    for (const auto& piece : fs::directory_iterator(tables / shared.table)) read(piece.path());
+  if (ids.empty()) throw std::runtime_error(shared.table + " has no texts in " + shared.column);
+  return ids;
 }
 
 }  // namespace
@@ -109,9 +127,12 @@ Translations::Translations(fs::path project) : m_project(std::move(project)) {
   ReadJson(m_project / "tools/text-places.json", m_places);
   std::vector<SharedPlace> shared;
   ReadJson(m_project / "tools/text-places-shared.json", shared);
-  for (SharedPlace& each : shared)
-    for (each.place.id = each.first; each.place.id <= each.last; each.place.id += each.step)
+  for (SharedPlace& each : shared) {
+    for (const int id : TextsOf(m_project / "content/tables", each)) {
+      each.place.id = id;
       m_places.push_back(each.place);
+    }
+  }
 }
 
 std::vector<std::string> Translations::Languages() const {
