@@ -16,6 +16,8 @@
 
 namespace engine {
 
+class Sprite;
+
 struct SheetShape {
   static constexpr std::string_view Folder = "shapes/";
   static std::shared_ptr<const SheetShape> Decode(std::string_view name, std::string_view bytes);
@@ -38,7 +40,6 @@ struct SheetShape {
 };
 
 // All that can be seen of the sprite lies in these, in units around its pivot.
-class Sprite;
 std::vector<Rect> FilledParts(const Sprite& sprite);
 
 }  // namespace engine
