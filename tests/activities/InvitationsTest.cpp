@@ -32,7 +32,7 @@ struct InvitationsTest : tests::TimedEvents {
   static DateTime OpeningOf(const activities::ActivityManagerBase& event) {
     user().FixAppTime(DateTime(2026, 3, 9, 12));
     activities::TimeActivityControllerManager::Instance().Init();
-    return user().AppTime.Get().AddSeconds(event.GetSecondsToNextOpen() + 3600);
+    return user().AppTime.Get().AddSeconds(event.GetSecondsToNextOpen() + 12 * 3600);
   }
   // What home has to say only waits.
   static void StartBehindAWindow() {
@@ -52,6 +52,7 @@ TEST_F(InvitationsTest, WaitAgainAfterAStartThatHasNotShownThem) {
   const struct {
     activities::ActivityManagerBase& event;
     ui::UIPopDefinitionEnum invitation = event.Def.Page.PopId;
+    DateTime day = OpeningOf(event);
   } cases[] = {
       {RaceVoyageManager::Instance()},
       {OneShotManager::Instance()},
@@ -63,9 +64,8 @@ TEST_F(InvitationsTest, WaitAgainAfterAStartThatHasNotShownThem) {
       {BraveRushManager::Instance()},
       {DragonNestMgr::Instance(), DRAGON_NEST_START},
   };
-  for (const auto& [event, invitation] : cases) {
+  for (const auto& [event, invitation, day] : cases) {
     SCOPED_TRACE(event.Def.ActivityName);
-    const DateTime day = OpeningOf(event);
     for (const char* start : {"first", "second"}) {
       user().FixAppTime(day);
       activities::TimeActivityControllerManager::Instance().Init();  // it says from which level on

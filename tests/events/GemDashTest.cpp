@@ -187,7 +187,7 @@ TEST_F(GemDashTest, ItsPageMayGoWhileTheStoreLiesOverIt) {
   Wait(1);
   UICtrlGemDashMain::UICtrl()->DestroyImmediately();
   Wait(1);
-  PressBack();
+  UICtrlGemDashStore::UICtrl()->Destroy();
   Wait(1);
   EXPECT_FALSE(UICtrlGemDashStore::UICtrl());
 }

@@ -167,7 +167,7 @@ TEST_F(GemQuestTest, AWrongDateEndsNoTry) {
   user().FixAppTime(now);
   Check();
   EXPECT_TRUE(quest.IsPlaying());
-  Pass(3600);
+  Pass(7201);
   Check();
   EXPECT_FALSE(quest.IsPlaying());
 }

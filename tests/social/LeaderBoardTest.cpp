@@ -4,10 +4,10 @@
 #include <thread>
 
 #include "app/device/Platform.h"
+#include "cards/CollectCardsData.h"
 #include "core/GameServices.h"
 #include "engine/base/Format.h"
 #include "engine/loop/Loop.h"
-#include "events/weeklycontest/WeeklyContestData.h"
 #include "home/tabs/TabNews.h"
 #include "home/UICtrlTab.h"
 #include "level/infinite/InfiniteLevelTables.h"
@@ -20,7 +20,7 @@
 #include "support/Player.h"
 #include "support/Server.h"
 #include "support/Windows.h"
-#include "ui/guides/CommonGuideHelper.h"
+#include "ui/popups/AutoPopUIManager.h"
 
 namespace {
 
@@ -230,18 +230,19 @@ TEST_F(BoardsAtHomeTest, ASwipeAcrossEachListTurnsThePage) {
 }
 
 TEST_F(BoardsAtHomeTest, HomeLeadsToANewContestOnce) {
-  GoHome();
+  BeginAnew();
   player::User::Instance().FixAppTime(core::DateTime(2026, 3, 18, 12));
   const EventBoard& contest = EventBoards::All()[int(EventTab::WeeklyContest)];
-  events::WeeklyContestData::Instance().isNewGuideFinished = false;
+  cards::CollectCardsData::Instance().CollectionStartGuideShow = true;  // the album's comes first
   ASSERT_TRUE(Comes([&] { return contest.NeedsGuide(); }));
-  const auto isLed = [] { return ui::CommonGuideHelper::IsType(ui::EnGuideType::enWeeklyContest); };
-  contest.Hint()->Reach(0);
-  core::EventDispatcher::Notify(home::event::OnTabNews);
-  ASSERT_TRUE(Comes([&] { return isLed() && tests::Windows::IsShown("AlternativeBtn"); }));
-  ui::CommonGuideHelper::TryCloseGuide();
-  core::EventDispatcher::Notify(home::event::OnTabNews);
-  tests::Windows::Wait(3);
+  auto& pops = ui::AutoPopUIManager::Instance();
+  const auto isLed = [&] {
+    core::EventDispatcher::Notify(home::event::OnTabNews);
+    return pops.HasPop(ui::UIPopDefinitionEnum::GUIDE_WEEKLY_CONTEST_ICON);
+  };
+  EXPECT_TRUE(isLed());
+  pops.CancelUI(ui::UIPopDefinitionEnum::GUIDE_WEEKLY_CONTEST_ICON);
+  contest.Hint()->Reach(1);
   EXPECT_FALSE(isLed());
   EXPECT_TRUE(contest.NeedsGuide()) << "its rules are still explained there";
 }
