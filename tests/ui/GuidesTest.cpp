@@ -364,6 +364,25 @@ TEST_F(GuidesTest, WhereItMaySkipATapBesideDoesWhatItSays) {
   EXPECT_EQ(window->taps, 0);
 }
 
+// On the page below it would lie over texts and buttons.
+TEST_F(GuidesTest, ThatATapGoesOnIsSaidInTheBubble) {
+  OneStepCommonGuideData step = StepFor("What this chest holds");
+  step.FullScreenSkip = step.ShowContinue = true;
+  for (const float y : {-880.0f, 0.0f, 880.0f}) {
+    PutChest(0, y);
+    CommonGuideHelper::StartGuide(step);
+    Wait(0.5f);
+    const UIViewCommonGuide& page = *UICtrlCommonGuide::UICtrl()->View();
+    const Rect bubble = PlaceIn(page, *page.DialogGroupRect),
+               text = PlaceIn(page, *RectTransform::Of(page.ContentText->GetNode())),
+               words = PlaceIn(page, *RectTransform::Of(*page.Continue_obj->GetNode().Find("Words")));
+    EXPECT_EQ(page.Continue_obj->alpha, 1);
+    EXPECT_TRUE(bubble.Contains(words.Min()) && bubble.Contains(words.Max())) << y;
+    EXPECT_LE(words.Top(), text.y);
+    CommonGuideHelper::TryCloseGuideAndGroupNext();
+  }
+}
+
 // Its target bobs.
 TEST_F(GuidesTest, TheHandStaysOnItsSideAndTaps) {
   PutChest(0, 0);

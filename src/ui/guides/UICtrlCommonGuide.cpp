@@ -136,10 +136,11 @@ void UICtrlCommonGuide::OnShow() {
                           step.ArrowState != CommonGuideArrowState::NONE);
   uiview->MonsterClickHand_Obj.SetActive(step.GuideStyle == EnGuideStyle::Hand &&
                                          step.HandData.HandType != CommonGuideHandType::None);
-  uiview->Continue_obj.SetActive(false);
+  uiview->Continue_obj.SetActive(step.ShowContinue);
+  uiview->Continue_obj->alpha = 0;  // the bubble has room for it from the start
   ListenToTarget();
   if (step.ShowContinue) {
-    RegisterTimer(step.ShowContinueDelayTime, [this] { uiview->Continue_obj.SetActive(true); });
+    RegisterTimer(step.ShowContinueDelayTime, [this] { uiview->Continue_obj->alpha = 1; });
   }
   engine::Layout::Settle();
   Place(PlaceIn(*uiview, *step.ResponseArea));
@@ -262,10 +263,6 @@ void UICtrlCommonGuide::PlaceDialog(const Rect& lit) {
   const float y = std::clamp(m_data->DialogYPos.value_or(beside), page.y + inside, page.Top() - inside);
   const float x = hasFriend ? kFriend.x / 2 : 0;
   uiview->DialogGroupRect->GetNode().SetLocalPosition({x, y, 0});
-  if (m_data->ContentTxt.empty()) return;
-  const float fromBubble = half + kFromTarget;  // on the side that isn't lit
-  const bool isOverBubble = y > lit.Center().y && y + fromBubble + kFromEdge < page.Top();
-  uiview->Continue_obj->SetLocalPosition({x, y + (isOverBubble ? fromBubble : -fromBubble), 0});
 }
 
 void UICtrlCommonGuide::PlaceArrow(const Rect& target) {

@@ -14,7 +14,8 @@ struct UIViewCommonGuide : UIViewBase {
   PARTS(engine::RectTransform, Arrow, DialogGroupRect);
   BUTTONS(AlternativeBtn, SkipBtn, FullScreenSkipBtn);
   TEXTS(ContentText);
-  NODES(Corner_obj, Continue_obj);
+  PARTS(engine::CanvasGroup, Continue_obj);
+  NODES(Corner_obj);
 };
 
 class UICtrlCommonGuide : public UICtrlBase<UICtrlCommonGuide, UIViewCommonGuide,
