@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <array>
 #include <functional>
+#include <utility>
 
 #include "areas/AreaLenses.h"
 #include "areas/AreaScene.h"
@@ -105,10 +106,8 @@ engine::Task<> AreaBehindBoard::Take(engine::Ref<Node> area, level::LevelKind ki
     co_await engine::Until(isFarDrawn, Alive());
     if (!taking || taking.Get() != m_lens.Get() || !area) co_return;
   }
-  const auto lit = [sharp = texture->Read(), light = LightOf(*area, kind)] {
-    return InLightOfLevel(sharp, light);
-  };
-  engine::Picture picture = co_await engine::OnPool(lit);
+  auto lit = [sharp = texture->Read(), light = LightOf(*area, kind)] { return InLightOfLevel(sharp, light); };
+  engine::Picture picture = co_await engine::OnPool(std::move(lit));  // a copy takes longer than a frame
   if (!taking || taking.Get() != m_lens.Get()) co_return;
   auto* renderer = GetNode().Get<engine::SpriteRenderer>();
   if (!renderer) {
