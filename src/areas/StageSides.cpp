@@ -74,8 +74,9 @@ void StageSides::Show(std::string_view leaf, level::LevelKind kind) {
   for (const auto& node : Evening) node->SetActive(isEvening);
 }
 
+// Also of a lamp that has no room now: the phone may be unfolded later.
 void StageSides::SetOpacity(float opacity) {
-  for (auto* picture : GetNode().AllInChildren<engine::SpriteRenderer>()) picture->color.a = opacity;
+  for (auto* picture : GetNode().AllInChildren<engine::SpriteRenderer>(true)) picture->color.a = opacity;
 }
 
 void StageSides::OnLate() {

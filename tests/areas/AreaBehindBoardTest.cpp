@@ -1,5 +1,6 @@
 // A level's picture of the place shows it finished. The player sees it as he has built it, also while it is taken.
 #include "areas/AreaScene.h"
+#include "areas/StageSides.h"
 #include "core/GameServices.h"
 #include "engine/draw/Camera.h"
 #include "engine/draw/SpriteRenderer.h"
@@ -42,6 +43,22 @@ TEST_F(AreaBehindBoardTest, IsFinishedForItsLensAlone) {
   app::ShowArea(1, 2);  // he is back before it is taken
   EXPECT_FALSE(Lens());
   EXPECT_EQ(Seen(player), built);
+}
+
+TEST_F(AreaBehindBoardTest, ALampThatGetsRoomLaterIsNotFaint) {
+  auto* sides = engine::Instantiate("StageSides")->Get<areas::StageSides>();
+  const engine::Rect view = core::GameServices::Current().Camera2D()->View();
+  sides->SetOpacity(0);
+  sides->StandIn({view, {0, 0}});
+  sides->OnLate();
+  for (const auto& lamp : sides->LampPlaces) ASSERT_FALSE(lamp->IsActive());
+  sides->SetOpacity(1);
+  sides->StandIn({{view.Center().x, view.Center().y, 1, 1}, {0, 0}});
+  sides->OnLate();
+  for (const auto& lamp : sides->Lamps) {
+    EXPECT_TRUE(lamp->GetNode().IsActive());
+    EXPECT_EQ(lamp->color.a, 1);
+  }
 }
 
 }  // namespace
