@@ -1,6 +1,6 @@
 #pragma once
-// Smoke of a shot, dust where something lands: balls that swell, drift apart and shrink, each time the node is switched
-// on.
+// The light of a shot, grass where something lands: things that swell, drift apart and shrink, each time the node is
+// switched on. Smoke and dust are a KnockBallSmoke.
 #include "engine/solid/ModelRenderer.h"
 
 namespace events {
