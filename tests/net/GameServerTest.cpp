@@ -331,7 +331,6 @@ TEST_F(GameServerTest, ItComesBackWithTheNetwork) {
   EXPECT_TRUE(Arrives(&GameServer::IsConnected));
 }
 
-// Whoever starts without a connection hears the time later.
 // The phone has changed its network, and nobody tells the connection.
 TEST_F(GameServerTest, AServerThatIsNoLongerReachedIsGone) {
   const net::Waits before = net::M3Network::Limits;
@@ -350,6 +349,7 @@ TEST_F(GameServerTest, AServerThatIsNoLongerReachedIsGone) {
   EXPECT_TRUE(Arrives(&GameServer::IsConnected));
 }
 
+// Whoever starts without a connection hears the time later.
 TEST_F(GameServerTest, EachConnectionAsksForTheTime) {
   static constexpr char kTime[] = "/game/login/current_time";
   struct : core::WithoutGame {
