@@ -3,6 +3,7 @@
 #include "cards/ui/CardInstructions.h"
 #include "cards/ui/UICtrlCollectCardsWildCardSelection.h"
 #include "config/ContentSource.h"
+#include "engine/content/Content.h"
 #include "engine/ui/EventSystem.h"
 #include "rewards/DelayRewardManager.h"
 #include "rewards/lives/FreeLiveManager.h"
@@ -10,6 +11,7 @@
 #include "rewards/lives/UICtrlLife.h"
 #include "rewards/RewardManager.h"
 #include "social/teams/TeamHelp.h"
+#include "support/Content.h"
 #include "support/Player.h"
 #include "support/Windows.h"
 #include "ui/popups/UICtrlCommonTips.h"
@@ -79,6 +81,17 @@ TEST_F(RewardWindowsTest, ItemsAndTextLeaveEachOtherRoom) {
     Click("NormalBtn");
     Wait(4);
   }
+}
+
+TEST_F(RewardWindowsTest, ItemsFloatUntilTheyAreTaken) {
+  const std::string clip = "clips/ui_anim_giftbox_reward_hover_left";
+  engine::Content::AddBuiltIn(clip, tests::ReadContent(clip + ".json"));
+  UICtrlCommonReward::OpenUI({.RewardDataList = {{BoostProductId::Coin, 50}}});
+  Wait(3);
+  const engine::Node& icon = *Find("IconRoot_trans");
+  const float before = icon.LocalPosition().y;
+  Wait(0.6f);
+  EXPECT_GT(std::abs(icon.LocalPosition().y - before), 1);
 }
 
 TEST_F(RewardWindowsTest, WhatIsClosedEarlyIsPaidAndTheNextOneWaits) {

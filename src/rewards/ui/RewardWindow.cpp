@@ -243,10 +243,11 @@ Task<> RewardWindow::BringItems(CancelToken) {
   co_await engine::Seconds(kItemInterval * float(m_items.size()) + (parts.Box ? kItemTime : kPopTime));
   for (size_t i = 0; i < m_items.size(); ++i) {
     if (!m_items[i].widget) continue;
-    m_items[i].widget->PlayHoverAni(i == 0, i + 1 == m_items.size());
     const bool isPlain = m_data.ShowRewardShownEff.empty();
-    if (isPlain && parts.ItemsShine == 0) continue;
-    m_items[i].widget->ShowShownEff(isPlain ? "PrizeGlow" : m_data.ShowRewardShownEff, m_data.EffectRootScale);
+    if (!isPlain || parts.ItemsShine != 0)
+      m_items[i].widget->ShowShownEff(isPlain ? "PrizeGlow" : m_data.ShowRewardShownEff,
+                                      m_data.EffectRootScale);
+    m_items[i].widget->PlayHoverAni(i == 0, i + 1 == m_items.size());  // last: the effect moves them, too
   }
 }
 
