@@ -43,7 +43,8 @@ TEST(ServedTest, NothingThatIsAlwaysThereComesLater) {
   std::vector<std::string> alwaysThere = {
       "UICtrlTab",        "UICtrlHomepage",    "UICtrlUserProperty", "UICtrlGame",         "UICtrlMenuPlay",
       "UICtrlTeam",       "UICtrlTabAreas",    "UICtrlTabSetting",   "UICtrlShopMain",     "UICtrlGameComplete",
-      "UICtrlGameFailed", "UICtrlHeadSetting", "AreaGarden",         "UICtrlTabLeaderBoard"};
+      "UICtrlGameFailed", "UICtrlHeadSetting", "AreaGarden",         "UICtrlTabLeaderBoard",
+      "UICtrlTeamUnlock"};
   for (const std::string_view name : whole->Names()) {  // other players may wear them
     if (name.starts_with("templates/HeadFrame")) alwaysThere.emplace_back(name.substr(name.find('/') + 1));
   }
