@@ -10,7 +10,7 @@ void UICtrlPinataMain::OnShow() {
   EventPage::OnShow();
   const int prizes = PinataManager::Instance().NextPrizes();
   uiview->Prizes->GetNode().SetActive(prizes > 0);
-  if (prizes > 0) uiview->Prizes->Set({.bundleId = prizes, .look = "gift"});
+  if (prizes > 0) uiview->Prizes->Set({.bundleId = prizes, .look = "gold"});
 }
 
 std::string UICtrlPinataMain::Text(const EventProgress& progress) const {
