@@ -13,7 +13,7 @@ struct HouseFilm {
   const char *name, *content;  // the group of assets that it shows
 };
 constexpr HouseFilm kFilms[] = {{"Garden", ""},
-                                {"Pinata", ""},
+                                {"Pinata", "hotfix_pinata"},
                                 {"Cascade", ""},
                                 {"FlyDog", "flydogactivity"},
                                 {"Fair", "minibuildareas_4"},
