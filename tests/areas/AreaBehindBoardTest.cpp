@@ -2,6 +2,7 @@
 #include "areas/AreaScene.h"
 #include "areas/StageSides.h"
 #include "core/GameServices.h"
+#include "engine/content/Template.h"
 #include "engine/draw/Camera.h"
 #include "engine/draw/SpriteRenderer.h"
 #include "support/WholeGame.h"
