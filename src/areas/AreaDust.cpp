@@ -34,12 +34,14 @@ class Cells {
     for (const Rect& thing : things) all = engine::Around(all, thing);
     m_start = all.Min();
     m_columns = int(std::ceil(all.width / kCell)), m_rows = int(std::ceil(all.height / kCell));
-    m_cells.resize(size_t(m_columns) * size_t(m_rows));
-    for (int i = 0; i < int(m_cells.size()); ++i) {
+    m_isOpen.resize(size_t(m_columns) * size_t(m_rows));
+    for (int i = 0; i < int(m_isOpen.size()); ++i) {
       const Vec2 at = Middle(i);
-      if (std::ranges::any_of(things, [at](const Rect& thing) { return thing.Contains(at); }))
-        m_cells[size_t(i)] = kOpen;
+      m_isOpen[size_t(i)] =
+          std::ranges::any_of(things, [at](const Rect& thing) { return thing.Contains(at); });
     }
+    m_isFilled = m_isOpen;
+    m_filled = m_open = AddedUp(m_isOpen);
   }
 
   // Where a cloud hides most, and lies least over what may be seen. Its width is 0 when fewer cells are left.
@@ -48,11 +50,9 @@ class Cells {
     int most = 0;
     const auto tryAt = [&](const Place& cloud) {
       int hidden = 0, beside = 0;
-      ForEachBelow(cloud, [&](char* cell) {
-        if (!cell || !*cell)
-          ++beside;
-        else if (*cell == kOpen)
-          ++hidden;
+      ForEachRowBelow(cloud, [&](int row, int from, int to) {
+        hidden += Count(m_open, row, from, to);
+        beside += to - from - Count(m_filled, row, from, to);
       });
       const int worth = hidden - beside;
       if (hidden < leastCells || (best.width > 0 && worth <= most)) return;
@@ -60,42 +60,57 @@ class Cells {
       best = cloud;
     };
     for (float width : kWidths) {
-      for (int i = 0; i < int(m_cells.size()); ++i) {
-        if (!m_cells[size_t(i)]) continue;
+      for (int i = 0; i < int(m_isFilled.size()); ++i) {
+        if (!m_isFilled[size_t(i)]) continue;
         tryAt({Middle(i), width});
         tryAt({Middle(i) + Vec2{kCell, kCell} / 2, width});
       }
     }
     if (best.width == 0) return best;
-    ForEachBelow(best, [](char* cell) {
-      if (cell && *cell) *cell = kHidden;
+    ForEachRowBelow(best, [&](int row, int from, int to) {
+      if (row < 0 || row >= m_rows) return;
+      for (int column = std::max(from, 0); column < std::min(to, m_columns); ++column)
+        m_isOpen[size_t(row * m_columns + column)] = false;
     });
+    m_open = AddedUp(m_isOpen);
     return best;
   }
 
  private:
-  static constexpr char kOpen = 1, kHidden = 2;
   Vec2 Middle(int cell) const {
     return m_start + Vec2(float(cell % m_columns) + 0.5f, float(cell / m_columns) + 0.5f) * kCell;
   }
   template <class Do>
-  void ForEachBelow(const Place& cloud, Do&& each) {
-    const Vec2 reach = kHides * cloud.width, from = (cloud.middle - reach - m_start) / kCell,
-               to = (cloud.middle + reach - m_start) / kCell;
-    for (int row = int(std::floor(from.y)); row <= int(to.y); ++row) {
-      for (int column = int(std::floor(from.x)); column <= int(to.x); ++column) {
-        const Vec2 away = m_start + Vec2(float(column) + 0.5f, float(row) + 0.5f) * kCell - cloud.middle;
-        const float x = away.x / reach.x, y = away.y / reach.y;
-        if (x * x + y * y > 1) continue;
-        const bool isWithin = column >= 0 && row >= 0 && column < m_columns && row < m_rows;
-        each(isWithin ? &m_cells[size_t(row * m_columns + column)] : nullptr);
-      }
+  void ForEachRowBelow(const Place& cloud, Do&& each) const {
+    const Vec2 reach = kHides * cloud.width / kCell,
+               middle = (cloud.middle - m_start) / kCell - Vec2{0.5f, 0.5f};
+    for (int row = int(std::ceil(middle.y - reach.y)); float(row) <= middle.y + reach.y; ++row) {
+      const float up = (float(row) - middle.y) / reach.y,
+                  aside = reach.x * std::sqrt(std::max(1 - up * up, 0.0f));
+      each(row, int(std::ceil(middle.x - aside)), int(std::floor(middle.x + aside)) + 1);
     }
+  }
+
+  // Row by row, how many there are before each column: so a row of a cloud is counted at once.
+  std::vector<int> AddedUp(const std::vector<char>& cells) const {
+    std::vector<int> sums;
+    for (int row = 0; row < m_rows; ++row) {
+      sums.push_back(0);
+      for (int column = 0; column < m_columns; ++column)
+        sums.push_back(sums.back() + cells[size_t(row * m_columns + column)]);
+    }
+    return sums;
+  }
+  int Count(const std::vector<int>& sums, int row, int from, int to) const {
+    if (row < 0 || row >= m_rows) return 0;
+    const int* first = &sums[size_t(row * (m_columns + 1))];
+    return first[std::clamp(to, 0, m_columns)] - first[std::clamp(from, 0, m_columns)];
   }
 
   Vec2 m_start;
   int m_columns = 0, m_rows = 0;
-  std::vector<char> m_cells;
+  std::vector<char> m_isFilled, m_isOpen;  // that has something to hide, and no cloud yet
+  std::vector<int> m_filled, m_open;       // added up
 };
 
 // Goes a little beyond 1, and comes back.
