@@ -14,6 +14,7 @@
 #include "support/Phone.h"
 #include "support/TimedEvents.h"
 #include "ui/popups/AutoPopUIManager.h"
+#include "ui/popups/UICtrlCommonToast.h"
 
 namespace {
 
@@ -170,6 +171,21 @@ TEST_F(GemQuestTest, AWrongDateEndsNoTry) {
   Pass(7201);
   Check();
   EXPECT_FALSE(quest.IsPlaying());
+}
+
+// Only the server's time ends his rest.
+TEST_F(GemQuestTest, WhoHasRestedWithoutAConnectionHearsThatHeLacksOne) {
+  StartTry();
+  quest.OnLevelEnds(LevelEnd::GivenUp);
+  quest.TryTransition2FinishChallengeState();
+  user().AppTimeIsValid = false;
+  user().AppTime = user().AppTime.Get().AddSeconds(3600);
+  Check();
+  ASSERT_TRUE(quest.IsWaiting());
+  quest.OnClickIcon();
+  Wait(0.5f);
+  EXPECT_FALSE(UICtrlAbyssalGemQuestWait::UICtrl());
+  EXPECT_TRUE(ui::UICtrlCommonToast::UICtrl());
 }
 
 TEST_F(GemQuestTest, ATryThatEndedOnAnotherPhoneIsOver) {

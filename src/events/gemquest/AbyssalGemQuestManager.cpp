@@ -3,6 +3,7 @@
 #include "account/gamecenter/OrvixGameCenter.h"
 #include "activities/achievements/AchievementManager.h"
 #include "activities/EventPrize.h"
+#include "activities/race/RaceHost.h"
 #include "activities/race/RoundIsOver.h"
 #include "activities/TimeActivityControllerManager.h"
 #include "analytics/campaign/AppsFlyerBridge.h"
@@ -337,6 +338,8 @@ void AbyssalGemQuestManager::OnClickIcon(const char* from) {
   User::Instance().AbyssalGemQuest_ShowIconRedPoint = false;
   AutoPopUIManager& pops = AutoPopUIManager::Instance();
   if (IsCanJoin()) return OpenPageOnTap(from);
+  // He may try again as soon as the server has told the time.
+  if (IsWaiting() && AbyssalRemainTime() < 0 && !activities::IsOnlineOrSays()) return;
   if (IsWaiting()) return pops.OpenUI<UICtrlAbyssalGemQuestWait>(UNDEFINED);
   if (IsPlaying()) return pops.OpenUI<UICtrlAbyssalGemQuestMain>(UNDEFINED, AbyssalGemQuestScene::Stand);
   if (HasFailed()) return pops.OpenUI<UICtrlAbyssalGemQuestMain>(UNDEFINED, AbyssalGemQuestScene::Fall);
