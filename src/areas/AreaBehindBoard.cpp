@@ -56,10 +56,20 @@ std::vector<Rect> PlaceOfBoard() {
   return rows;
 }
 
+std::string FarPart(const AreaStage& stage, std::string_view part) {
+  return engine::Format("far_{}{}", stage.Far, part);
+}
+
 // As it lies in another space, of which `move` tells a point.
 Rect Moved(const Rect& rect, const std::function<Vec3(Vec3)>& move) {
   const Vec2 from = move(rect.Min()).XY(), to = move(rect.Max()).XY();
   return {from.x, from.y, to.x - from.x, to.y - from.y};
+}
+
+std::shared_ptr<engine::Sprite> SpriteOf(engine::Picture picture) {
+  const float pixelsPerUnit = float(picture.Width()) / kPageWidth;
+  return engine::Sprite::Create(engine::Texture::Create(std::move(picture), engine::Texture::Filter::Linear),
+                                {}, {0.5f, 0.5f}, pixelsPerUnit);
 }
 
 }  // namespace
@@ -76,48 +86,53 @@ engine::Task<> AreaBehindBoard::Take(engine::Ref<Node> area, level::LevelKind ki
   lens->order = screen->order - 1;
   lens->target = texture;
   lens->cullingMask = 1u << kLayerBehindBoard | 1u << kLayerOfLensAlone;
+  lens->SetEnabled(false);  // as long as it would wait for its sheets, and the screen with it
   core::Utility::SetLayers(*area, kLayerBehindBoard);
   AreaScene::Instance().FinishForLens();
+  const auto* ground = area->GetInChildren<SpineAnimationManager_App1>();
+  const AreaStage stage = ground ? ground->Stage : AreaStage();
+  const bool hasFar = engine::DoSheetsComeLater() && !stage.Far.empty();
+  const auto sky = hasFar ? assets::AssetManager::LoadSprite(FarPart(stage, "_sky"))->Picture() : nullptr;
+  if (sky) sky->GpuHandle();  // its sheet comes meanwhile
   constexpr int kAboveArea = 10'000;  // the last level's picture, until the next one is there
   if (auto* last = GetNode().Get<engine::SpriteRenderer>()) last->sortingOrder = kAboveArea;
 
-  // What isn't here yet would be black on the picture for the whole level.
+  // What isn't here yet would be black on the picture for the whole level. By the next frame, the board has its place.
   constexpr float kLongestWait = 5;  // seconds
   const engine::Ref<Node> taking = m_lens;
-  const auto isWhole = [=] { return !taking || !area || engine::AreSheetsHere(*area); };
+  const auto isTaking = [=, this] { return taking && taking.Get() == m_lens.Get() && area; };
+  const auto isWhole = [=, start = engine::Time::Frame()] {  // the screen's own come first
+    return !isTaking() || (engine::Time::Frame() > start && engine::AreSheetsHere() &&
+                           engine::AreSheetsHere(*area, *lens) && (!sky || sky->IsOnChip()));
+  };
   co_await engine::Until(isWhole, kLongestWait, Alive());
-  if (!taking || taking.Get() != m_lens.Get() || !area) co_return;  // home is back, or another level
-
-  // A level's tasks run with its steps, of which a slow frame has several before anything is drawn.
-  const auto isDrawn = [start = engine::Time::Frame()] { return engine::Time::Frame() > start + 1; };
-  co_await engine::Until(isDrawn, Alive());
-  if (!taking || taking.Get() != m_lens.Get()) co_return;
-  const auto* ground = area->GetInChildren<SpineAnimationManager_App1>();
-  const AreaStage stage = ground ? ground->Stage : AreaStage();
+  if (!isTaking()) co_return;  // home is back, or another level
   m_overBoard = stage.OverBoard;
   m_posts = stage.Posts;
   m_board = {};
   Place();
-  if (ground) {
-    const engine::Ref<Node> far = AddFar(ground->Stage, kind);
-    const auto isFarHere = [=] { return !far || engine::AreSheetsHere(*far); };
-    co_await engine::Until(isFarHere, kLongestWait, Alive());
-    const auto isFarDrawn = [start = engine::Time::Frame()] { return engine::Time::Frame() > start + 1; };
-    co_await engine::Until(isFarDrawn, Alive());
-    if (!taking || taking.Get() != m_lens.Get() || !area) co_return;
-  }
-  auto lit = [sharp = texture->Read(), light = LightOf(*area, kind)] { return InLightOfLevel(sharp, light); };
-  engine::Picture picture = co_await engine::OnPool(std::move(lit));  // a copy takes longer than a frame
-  if (!taking || taking.Get() != m_lens.Get()) co_return;
+  AddFar(stage, kind);
+
+  // A level's tasks run with its steps, of which a slow frame has several before anything is drawn.
+  lens->SetEnabled(true);
+  const auto isDrawn = [start = engine::Time::Frame()] { return engine::Time::Frame() > start + 1; };
+  co_await engine::Until(isDrawn, Alive());
+  if (!isTaking()) co_return;
+  struct Taken {  // a copy takes longer than a frame
+    engine::Picture sharp;
+    StageLight light;
+  };
+  const auto taken = std::make_shared<const Taken>(texture->Read(), LightOf(*area, kind));
+  const auto lit = [taken] { return InLightOfLevel(taken->sharp, taken->light); };
+  engine::Picture picture = co_await engine::OnPool(lit);
+  if (!isTaking()) co_return;
   auto* renderer = GetNode().Get<engine::SpriteRenderer>();
   if (!renderer) {
     renderer = GetNode().Add<engine::SpriteRenderer>();
     renderer->SetEnabled(false);
   }
-  const float pixelsPerUnit = float(picture.Width()) / kPageWidth;
-  renderer->sprite =
-      engine::Sprite::Create(engine::Texture::Create(std::move(picture), engine::Texture::Filter::Linear), {},
-                             {0.5f, 0.5f}, pixelsPerUnit);
+  renderer->sprite = SpriteOf(std::move(picture));
+  m_withoutBoard = nullptr;
   if (!m_sides.entity) m_sides = assets::AssetManager::Instantiate("StageSides", GetNode().Parent());
   auto* sides = m_sides.entity ? m_sides.entity->Get<StageSides>() : nullptr;
   if (sides) {
@@ -128,7 +143,7 @@ engine::Task<> AreaBehindBoard::Take(engine::Ref<Node> area, level::LevelKind ki
   // The area itself has been in sight: its light goes over into the level's.
   if (!renderer->IsEnabled()) {
     constexpr float kFade = 0.3f;  // seconds
-    m_lens->Get<engine::Camera>()->SetEnabled(false);
+    lens->SetEnabled(false);
     renderer->sortingOrder = kAboveArea;
     renderer->color.a = 0;
     renderer->SetEnabled(true);
@@ -137,10 +152,22 @@ engine::Task<> AreaBehindBoard::Take(engine::Ref<Node> area, level::LevelKind ki
       if (sides) sides->SetOpacity(share);
     }).SetTarget(&GetNode());
     co_await engine::Seconds(kFade, Alive());
-    if (!taking || taking.Get() != m_lens.Get()) co_return;
+    if (!isTaking()) co_return;
   }
   area->SetActive(false);
   PutLensAway();
+  if (taken->light.board.empty()) co_return;
+
+  // Its shade would stay on the place once the board is taken down.
+  const engine::Ref<engine::SpriteRenderer> shown = renderer;
+  const auto withBoard = renderer->sprite;
+  const auto unshaded = [taken] {
+    StageLight light = taken->light;
+    light.board.clear();
+    return InLightOfLevel(taken->sharp, light);
+  };
+  engine::Picture open = co_await engine::OnPool(unshaded);
+  if (shown && shown->sprite == withBoard) m_withoutBoard = SpriteOf(std::move(open));
 }
 
 // In the world.
@@ -162,8 +189,8 @@ float AreaBehindBoard::HighestSeen() const {
 
 // The goals and the board would cut off whatever is tall. So the lens sees the sky there, and something whole far away, as
 // large as there is room for it.
-Node* AreaBehindBoard::AddFar(const AreaStage& stage, level::LevelKind kind) const {
-  if (stage.Far.empty()) return nullptr;
+void AreaBehindBoard::AddFar(const AreaStage& stage, level::LevelKind kind) const {
+  if (stage.Far.empty()) return;
   constexpr int kOverArea = 9000;
   constexpr float kGoals = 3.45f, kFrame = 0.15f, kRoom = 2.1f;  // of the page; so much a far land needs
   constexpr float kSkyWider = 16, kSkyHigher = 2.5f;
@@ -177,7 +204,7 @@ Node* AreaBehindBoard::AddFar(const AreaStage& stage, level::LevelKind kind) con
   far->SetLocalPosition({0, horizon, -m_lens->LocalPosition().z});
   far->Add<engine::SortingGroup>()->sortingOrder = kOverArea;
   const auto add = [&](std::string_view part, int order, Vec3 scale) {
-    Node* node = Node::Create(engine::Format("far_{}{}", stage.Far, part), far);
+    Node* node = Node::Create(FarPart(stage, part), far);
     node->SetLocalScale(scale);
     auto* picture = node->Add<engine::SpriteRenderer>();
     picture->sprite = assets::AssetManager::LoadSprite(node->Name());
@@ -190,7 +217,6 @@ Node* AreaBehindBoard::AddFar(const AreaStage& stage, level::LevelKind kind) con
   add("", 1, scale)->color = kShades[size_t(kind)];
   if (isEvening) add("_lit", 2, scale);
   core::Utility::SetLayers(*far, kLayerOfLensAlone);
-  return far;
 }
 
 StageLight AreaBehindBoard::LightOf(const Node& area, level::LevelKind kind) const {
@@ -242,6 +268,8 @@ void AreaBehindBoard::OnLate() {
   if (!m_lens) {
     const engine::Camera* screen = core::GameServices::Current().Camera2D();
     if (screen && screen->View().Size() != m_seen) Place();
+    if (m_withoutBoard && level::LevelManager::Instance().Map().IsDestroyed())
+      GetNode().Get<engine::SpriteRenderer>()->sprite = std::exchange(m_withoutBoard, nullptr);
     return;
   }
   const Node& page = *GetNode().Parent();

@@ -25,11 +25,12 @@ class AreaBehindBoard : public engine::Component {
   engine::Rect Board() const;
   StageSides::Place PlaceOfSides() const;
   float HighestSeen() const;
-  engine::Node* AddFar(const AreaStage& stage, level::LevelKind kind) const;
+  void AddFar(const AreaStage& stage, level::LevelKind kind) const;
   StageLight LightOf(const engine::Node& area, level::LevelKind kind) const;
   void Place();
   void PutLensAway();
-  engine::Ref<engine::Node> m_area, m_lens;  // while the picture is taken
+  engine::Ref<engine::Node> m_area, m_lens;        // while the picture is taken
+  std::shared_ptr<engine::Sprite> m_withoutBoard;  // the picture that follows as that is taken down
   assets::EntityObject m_sides;
   float m_overBoard = 0;       // the height on the page that lies at the board's upper edge
   std::vector<float> m_posts;  // across the page

@@ -5,6 +5,7 @@
 #include "engine/content/Template.h"
 #include "engine/draw/Camera.h"
 #include "engine/draw/SpriteRenderer.h"
+#include "engine/loop/Loop.h"
 #include "support/WholeGame.h"
 #include "support/Windows.h"
 #include "trial/FollowOptions.h"
@@ -37,6 +38,8 @@ TEST_F(AreaBehindBoardTest, IsFinishedForItsLensAlone) {
   ASSERT_GT(built, 0);
 
   AreaScene::Instance().OnChangeBuildsActive(false);
+  EXPECT_FALSE(Lens()) << "until all that it will see is here, the screen would wait for it";
+  for (int frame = 0; frame < 5 && !Lens(); ++frame) engine::Loop::RunFrame(0.02);
   ASSERT_TRUE(Lens());
   EXPECT_GT(Seen(*Lens()), built);
   EXPECT_EQ(Seen(player), built);

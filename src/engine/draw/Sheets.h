@@ -7,6 +7,7 @@
 
 namespace engine {
 
+class Camera;
 class DrawList;
 class Node;
 
@@ -31,6 +32,8 @@ void KeepSheets(size_t bytes = kSheetsKept);     // 0: only what is seen
 bool AreSheetsHere(const Node& place);
 bool AreSheetsHere();                 // of all places: a curtain may open
 bool AreSheetsHere(DrawList& drawn);  // of all that was drawn into it
+// Of what a camera that is still switched off will see there. Nobody else waits for that.
+bool AreSheetsHere(const Node& place, const Camera& lens);
 void KeepPictureUntilSheetsAreHere();  // the old place stays in sight for that long, instead of half of the new one
 
 // Else, as for a picture or a test, drawing waits, and all is always here.

@@ -20,38 +20,47 @@ bool IsKeptOutOfSight(const Node& node) {
   return group && group->alpha <= 0 && !group->blocksRaycasts;
 }
 
+using Cameras = std::vector<const Camera*>;
+
 // Places in the world are larger than what is seen of them.
-bool IsInView(const Renderer& renderer) {
-  return std::ranges::any_of(Camera::All(), [&](const Camera* camera) {
+bool IsInView(const Renderer& renderer, const Cameras& cameras) {
+  return std::ranges::any_of(cameras, [&](const Camera* camera) {
     const Rect common = Common(camera->View(), renderer.Bounds());
     return camera->cullingMask >> renderer.CameraLayer() & 1 && common.width >= 0 && common.height >= 0;
   });
 }
 
-void DrawAll(const Node& node, DrawList& trial) {
+void DrawAll(const Node& node, DrawList& trial, const Cameras& cameras) {
   for (Component* component : node.AllComponents()) {
     if (!component->IsEnabled()) continue;
     auto* graphic = dynamic_cast<Graphic*>(component);
     auto* renderer = dynamic_cast<Renderer*>(component);
-    if (!graphic && (!renderer || dynamic_cast<Canvas*>(renderer) || !IsInView(*renderer))) continue;
+    if (!graphic && (!renderer || dynamic_cast<Canvas*>(renderer) || !IsInView(*renderer, cameras))) continue;
     Guarded("drawing", [&] { graphic ? graphic->Draw(trial, 1) : renderer->Draw(trial); });
   }
   for (const Node* child : node.Children()) {
-    if (child->IsActive() && !IsKeptOutOfSight(*child)) DrawAll(*child, trial);
+    if (child->IsActive() && !IsKeptOutOfSight(*child)) DrawAll(*child, trial, cameras);
   }
 }
 
-}  // namespace
-
-bool AreSheetsHere(const Node& place) {
+bool IsAllHere(const Node& place, const Cameras& cameras) {
   if (!DoSheetsComeLater()) return true;
   Layout::Settle();
   static DrawList& trial = *new DrawList;
   trial.Start(kWholeWorld, 1);
   const GlyphAtlas::Order letters;
-  DrawAll(place, trial);
+  DrawAll(place, trial, cameras);
   return AreSheetsHere(trial) && letters.IsHere();
 }
+
+}  // namespace
+
+bool AreSheetsHere(const Node& place) {
+  const std::vector<Camera*> running = Camera::All();
+  return IsAllHere(place, Cameras(running.begin(), running.end()));
+}
+
+bool AreSheetsHere(const Node& place, const Camera& lens) { return IsAllHere(place, Cameras{&lens}); }
 
 // What is laid out for that may bring new ones.
 bool AreSheetsHere() {
