@@ -106,7 +106,8 @@ std::set<int> TextsOf(const fs::path& tables, const SharedPlace& shared) {
   if (shared.table.empty()) return {shared.place.id};
   std::set<int> ids;
   const auto read = [&](const fs::path& file) {
-    for (const engine::Json& row : engine::Json::Parse(Load(file), file.string()).Items()) {
+    const engine::Json table = engine::Json::Parse(Load(file), file.string());
+    for (const engine::Json& row : table.Items()) {
       const engine::Json* cell = row.Find(shared.column);
       if (cell && !cell->IsArray()) ids.insert(int(cell->AsInt()));
       if (cell && cell->IsArray())
