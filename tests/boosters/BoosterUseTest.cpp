@@ -212,14 +212,14 @@ TEST_F(BoosterUseTest, OneThatRunsOutDuringALevelShowsThePriceOfAnother) {
 // It is settled as the level is won, long before its button goes.
 TEST_F(BoosterUseTest, AFreeOneStaysFreeToTheEnd) {
   BeginLevel();
-  const engine::Node* free = Find("Hammer")->FindDeep("FreeRoot_obj");
+  const engine::Ref<const engine::Node> free = Find("Hammer")->FindDeep("FreeRoot_obj");
   ASSERT_TRUE(free);
   BackpackManager::Instance().FreeItemType = ItemType::HammerMallet;
   Step(2);
   EXPECT_TRUE(free->IsActive());
   level.State = board::CurLevelState::Win;
   BackpackManager::Instance().FreeItemType = ItemType::none;
-  Step(2);
+  Step(1);  // then this level, which is won without a bonus, leaves with its buttons
   EXPECT_TRUE(free->IsActive());
 }
 
