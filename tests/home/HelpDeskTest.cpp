@@ -2,6 +2,7 @@
 #include "home/help/HelpDesk.h"
 
 #include <random>
+#include <thread>
 
 #include "analytics/campaign/AppsFlyerBridge.h"
 #include "app/DesktopShortcutManager.h"
@@ -250,6 +251,15 @@ TEST_F(HelpDeskTest, IsEnglishWhereItLacksTheLanguage) {
   Wait(1);
   Click("GoTo_btn");
   EXPECT_TRUE(Comes([] { return IsShown("TextPic"); })) << "the topic has its articles";
+}
+
+TEST_F(HelpDeskTest, LettersThatComeAsThePageIsClosedAreNotShownAnyMore) {
+  UICtrlUserFeedback::OpenUI({.isForSupport = true});
+  std::this_thread::sleep_for(std::chrono::seconds(1));  // the next frame has them
+  UICtrlUserFeedback::UICtrl()->DestroyImmediately();
+  testing::internal::CaptureStderr();
+  Step(2);
+  EXPECT_EQ(testing::internal::GetCapturedStderr().find("task failed"), std::string::npos);
 }
 
 TEST_F(HelpDeskTest, ALetterIsSentThoughItsPageIsClosedAtOnce) {

@@ -46,6 +46,7 @@ class UICtrlUserFeedback
   void InitCtrl() override;
   void OnShow() override;
   void OnClickClose() override { Back(); }
+  void OnEnd() override { m_page.Cancel(); }
 
   void Open(Page page);
   void OpenLetters();
