@@ -175,6 +175,12 @@ void SendTyped() {
   if (!isEnter) SendText(WindowEvent::Kind::Text, std::move(typed));
 }
 
+// Whoever taps has finished writing: a text with line breaks comes in one go.
+void EndTyping() {
+  SendTyped();
+  SendBreaking();
+}
+
 // What keys write comes as text, too, and a field takes it from there. For a text that is pasted, a phone also presses a
 // key for each letter, and every press would keep the taps behind it waiting for a frame.
 void SendKey(const SDL_KeyboardEvent& pressed) {
@@ -226,6 +232,7 @@ void Handle(const SDL_Event& event) {
     case SDL_MOUSEBUTTONDOWN:
     case SDL_MOUSEBUTTONUP:
       if (event.button.which == SDL_TOUCH_MOUSEID) return;  // fingers tell by themselves
+      EndTyping();
       return SendMouse(event.type == SDL_MOUSEBUTTONDOWN ? Kind::PointerDown : Kind::PointerUp,
                        event.button.x, event.button.y, event.button.button);
     case SDL_MOUSEMOTION:
@@ -238,10 +245,12 @@ void Handle(const SDL_Event& event) {
       return Send({Kind::Wheel, ToPixels(float(x), float(y)), {event.wheel.preciseX, event.wheel.preciseY}});
     }
     case SDL_FINGERDOWN:
+      EndTyping();
       return SendFinger(Kind::PointerDown, event.tfinger);
     case SDL_FINGERMOTION:
       return SendFinger(Kind::PointerMove, event.tfinger);
     case SDL_FINGERUP:
+      EndTyping();
       return SendFinger(Kind::PointerUp, event.tfinger);
     case SDL_KEYDOWN:
     case SDL_KEYUP:

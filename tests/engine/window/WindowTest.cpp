@@ -152,6 +152,21 @@ TEST_F(WindowTest, ALineBreakOfAPastedTextIsNoEnter) {
   EXPECT_EQ(m_events.back().kind, Kind::KeyUp) << "for a button it doesn't wait";
 }
 
+// Else a name is sent without its last letter.
+TEST_F(WindowTest, WhatWasTypedComesBeforeWhatFollowed) {
+  Window::StartTextInput({});
+  SDL_Event letter{SDL_TEXTINPUT}, enter{SDL_KEYDOWN};
+  letter.text.text[0] = 'a';
+  enter.key.keysym.sym = SDLK_RETURN;
+  SDL_PushEvent(&letter), SDL_PushEvent(&enter);
+  const auto events = After(Finger(SDL_FINGERDOWN, 5, 0, 0));
+  Window::StopTextInput();
+  ASSERT_EQ(events.size(), 3u);
+  EXPECT_EQ(events[0].kind, Kind::Text);
+  EXPECT_EQ(events[1].key, Key::Enter);
+  EXPECT_EQ(events[2].kind, Kind::PointerDown);
+}
+
 TEST_F(WindowTest, CanBeResizedWithoutBeingShown) {
   m_events.clear();
   Window::SetSize({320, 480});
