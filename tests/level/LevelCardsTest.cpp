@@ -251,6 +251,20 @@ TEST_F(LevelCardsTest, TheSoundIsAsItsSwitchShows) {
   EXPECT_LT(user.Sound, 0);
 }
 
+TEST_F(LevelCardsTest, TheSwitchesOfALevelLieOnTheirCard) {
+  user.IsVibrateSupport = true;  // then they are five
+  BeginLevel();
+  UICtrlSettings::OpenUI();
+  Wait(0.5f);
+  const auto edges = [](const char* name) {
+    const auto corners = engine::RectTransform::Of(*Find(name))->WorldCorners();
+    return std::pair(corners[0].x, corners[2].x);
+  };
+  const auto [left, right] = edges("Card");
+  EXPECT_GT(edges("GameSpeedBtn_obj").first, left);
+  EXPECT_LT(edges("ObstacleInfoBtn").second, right);
+}
+
 TEST_F(LevelCardsTest, ThePlayerChoosesHowFastTheGameRuns) {
   LoadTable("GlobalConfigTable", config::GameTable::GlobalConfigAsset);
   GameAccelerationData::Instance().inGameTipsGuideFinished = false;
