@@ -3,6 +3,7 @@
 #include "core/utils/Random.h"
 #include "events/weeklycontest/WeeklyContestRobots.h"
 #include "events/weeklycontest/WeeklyContestWindows.h"
+#include "home/HomepageManager.h"
 #include "net/GameServer.h"
 #include "net/GameServerManager.h"
 #include "support/Comes.h"
@@ -24,6 +25,7 @@ struct WeeklyContestTest : tests::TimedEvents {
       : TimedEvents({"WeeklyContestRobotTable", "RobotHeadIconTable", "HeadIconChooseTable"}) {
     user().MaxLevel = 24;
     user().FixAppTime(DateTime(2026, 5, 4, 0, 30));  // a Monday
+    home::HomepageManager::Instance().SetCurTabTag(home::EnTabTag::enLeaderBoard);
   }
   void Win(int levels) {
     GoTo(ENState::enGamePlay);

@@ -8,6 +8,7 @@
 #include "core/GameServices.h"
 #include "engine/base/Format.h"
 #include "engine/loop/Loop.h"
+#include "events/weeklycontest/WeeklyContestData.h"
 #include "home/tabs/TabNews.h"
 #include "home/UICtrlTab.h"
 #include "level/infinite/InfiniteLevelTables.h"
@@ -226,6 +227,26 @@ TEST_F(BoardsAtHomeTest, ASwipeAcrossEachListTurnsThePage) {
     const auto lists = page.GetNode().AllInChildren<ui::GUIScrollRect>();
     EXPECT_FALSE(lists.empty()) << tab;
     for (const ui::GUIScrollRect* list : lists) EXPECT_TRUE(list->Parent) << tab << list->GetNode().Name();
+  }
+}
+
+TEST_F(BoardsAtHomeTest, WhoOnlyPassesByHasntSeenTheContest) {
+  constexpr int kContest = 3;
+  GoHome();
+  player::User::Instance().FixAppTime(core::DateTime(2026, 3, 18, 12));
+  const EventBoard& contest = EventBoards::All()[int(EventTab::WeeklyContest)];
+  ASSERT_TRUE(Comes([&] { return contest.IsOpen(); }));
+  home::UICtrlTab& home = *home::UICtrlTab::UICtrl();
+  home.Jump2PageDirectly(home::EnTabTag::enLeaderBoard);
+  home.View()->GetNode().GetInChildren<UIViewTabLeaderBoard>(true)->TabGroupCtrl->SwitchTab(kContest);
+  tests::Windows::Wait(3);
+  home.Jump2PageDirectly(home::EnTabTag::enHome);
+  events::WeeklyContestData::Instance().showRedTip = true;
+  for (const auto& [page, isNews] :
+       {std::pair(home::EnTabTag::enAreas, true), {home::EnTabTag::enLeaderBoard, false}}) {
+    home.Jump2PageIndirectly(page);
+    tests::Windows::Wait(2);
+    EXPECT_EQ(contest.HasNews(), isNews);
   }
 }
 

@@ -1,11 +1,12 @@
 #include "events/weeklycontest/WeeklyContestWindows.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "app/device/AudiosManager.h"
 #include "config/GameTable.h"
 #include "engine/base/Format.h"
-#include "home/HomePages.h"
+#include "home/HomepageManager.h"
 #include "player/UserEvents.h"
 #include "ui/guides/CommonGuideHelper.h"
 #include "ui/guides/RulesGuide.h"
@@ -46,16 +47,20 @@ void UICtrlTabLeaderBoard_WeeklyContest::ShowClock() {
 }
 
 void UICtrlTabLeaderBoard_WeeklyContest::OnShow() {
-  constexpr float kArrival = 0.6f;  // once the page has come to rest
   ShowClock();
   const int best = Contest().GetBestRank();
   uiview->Best_txt.SetActive(best > 0);
   uiview->Best_txt->SetString(FormatText(GetStr(kBest), best));
+  m_isArriving = true;
+  if (!Contest().IsListNew()) ShowAtOwn();
+}
+
+// Home's pages may only pass by, on the way to another one.
+void UICtrlTabLeaderBoard_WeeklyContest::Tick() {
+  const bool isHere = home::HomepageManager::Instance().CurTabTag() == home::EnTabTag::enLeaderBoard;
+  if (!isHere || !std::exchange(m_isArriving, false)) return;
   Contest().ReportPage(Contest().NeedNewGuide() ? "guide" : Contest().HasClimbed() ? "toast" : "icon");
-  if (Contest().IsListNew()) return RegisterTimer(kArrival, [this] { LetNewListIn(); });
-  const int seen = Contest().GetLastSelfRank();
-  ShowToPlayer();
-  RegisterTimer(kArrival, [this, seen] { OnArrival(seen); });
+  Contest().IsListNew() ? LetNewListIn() : OnArrival();
 }
 
 // That of the last round leaves before it, if the page still has it.
@@ -63,10 +68,9 @@ void UICtrlTabLeaderBoard_WeeklyContest::LetNewListIn() {
   constexpr int kComes = 726, kLeaves = 727;  // sounds
   constexpr float kBetweenRows = 0.1f;
   const auto comeIn = [this] {
-    const int seen = Contest().GetLastSelfRank();
-    ShowToPlayer();
+    ShowAtOwn();
     app::AudiosManager::Instance().PlayOneShot(kComes);
-    uiview->List->ItemAnim->PlayItemAnim(kBetweenRows, [this, seen] { OnArrival(seen); });
+    uiview->List->ItemAnim->PlayItemAnim(kBetweenRows, [this] { OnArrival(); });
   };
   if (m_list.empty()) return comeIn();
   app::AudiosManager::Instance().PlayOneShot(kLeaves);
@@ -74,8 +78,10 @@ void UICtrlTabLeaderBoard_WeeklyContest::LetNewListIn() {
 }
 
 // Past those whom he has overtaken since he looked last; and a hand shows him where the rules are, until he has seen it.
-void UICtrlTabLeaderBoard_WeeklyContest::OnArrival(int place) {
-  if (place > Contest().GetSelfRank()) uiview->List->ClimbFrom(place - 1);
+void UICtrlTabLeaderBoard_WeeklyContest::OnArrival() {
+  const int seen = Contest().GetLastSelfRank();
+  Contest().OnListSeen();
+  if (seen > Contest().GetSelfRank()) uiview->List->ClimbFrom(seen - 1);
   if (!Contest().NeedNewGuide()) return;
   ui::CommonGuideHelper::StartGuide(ui::RulesGuide(ui::EnGuideType::enWeeklyContestDetail,
                                                    uiview->InfoBtn->GetNode(),
@@ -96,10 +102,9 @@ void UICtrlTabLeaderBoard_WeeklyContest::ShowRows() {
                            }});
 }
 
-void UICtrlTabLeaderBoard_WeeklyContest::ShowToPlayer() {
+void UICtrlTabLeaderBoard_WeeklyContest::ShowAtOwn() {
   ShowRows();
   uiview->List->JumpToOwn();
-  Contest().OnListSeen();
 }
 
 void UICtrlWeeklyContestPlayer::OnRefresh() {

@@ -39,15 +39,17 @@ class UICtrlTabLeaderBoard_WeeklyContest
                             ui::UICtrlBaseClock> {
   void RegisterEvent() override;
   void OnShow() override;
+  void Tick() override;
   bool TakesTaps() const override { return true; }
   bool AndroidBackPressed() override { return false; }
   void ShowClock();
   void LetNewListIn();
-  void OnArrival(int place);
+  void OnArrival();
   void Refresh();
   void ShowRows();
-  void ShowToPlayer();
+  void ShowAtOwn();
   RankedPlayers m_list;
+  bool m_isArriving = false;  // home's pages still move
 };
 
 class UICtrlWeeklyContestInstruction : public EventRulesOf<UICtrlWeeklyContestInstruction> {};
