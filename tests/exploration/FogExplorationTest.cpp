@@ -4,6 +4,7 @@
 #include <random>
 
 #include "exploration/windows/FogExplorationWindows.h"
+#include "exploration/windows/UICtrlFogExplorationTaskMain.h"
 #include "rewards/RewardManager.h"
 #include "shop/wares/ShopManager.h"
 #include "storage/Wire.h"
@@ -160,6 +161,21 @@ TEST_F(FogExplorationTest, AnyOrderFinishesTheLandAndNothingIsLost) {
               50 - data.AnalysisData->AllConsumeEnergy + data.AnalysisData->AllEarnEnergy);
   }
   EXPECT_EQ(Coins() - coins, kOrders * (kLying + kBoxes));
+}
+
+// Who opens things before their turn may end two chapters at once.
+TEST_F(FogExplorationTest, TheBoxOfEachChapterHoldsItsOwnGifts) {
+  tests::LandVisitor([](size_t) { return size_t(0); }).Visit();
+  for (const int coins : {100, 250}) {
+    const int before = user().Gems;
+    UICtrlFogExplorationTaskMain::OpenUI();
+    Wait(1);
+    Click("CloseBtn_btn");
+    Wait(8);  // it opens by itself
+    Click("NormalBtn");
+    Wait(4);
+    EXPECT_EQ(user().Gems - before, coins);
+  }
 }
 
 // Its task is ticked off later, as the turn of its region comes.

@@ -115,7 +115,7 @@ void UICtrlFogExplorationTaskMain::ShowPrize() {
     if (rewards::RewardManager::Instance().GetRewardBundle(bundle).empty()) return then();
     const auto& parked = rewards::DelayRewardManager::Instance();
     UICtrlFogExplorationGiftBoxReward::OpenUI(
-        {.RewardDataList = parked.WaitingFrom(core::CommonSourceAlias::FogExploration),
+        {.RewardDataList = parked.WaitingOf(bundle, core::CommonSourceAlias::FogExploration, {}),
          .RewardId = bundle,
          .BoxLook = PrizeBox::PicturesOf(PrizeBox::LookOfStage(chapter)),
          .BoxLevel = chapter},
