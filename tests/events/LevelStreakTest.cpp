@@ -2,8 +2,11 @@
 #include "events/levelstreak/LevelStreakManager.h"
 
 #include "events/levelstreak/LevelStreakConfigTable.h"
+#include "events/levelstreak/LevelStreakPages.h"
+#include "rewards/ui/RewardWindows.h"
 #include "support/Player.h"
 #include "support/Server.h"
+#include "support/Windows.h"
 
 namespace {
 
@@ -13,7 +16,7 @@ using Page = LevelStreakManager::SettlementPageType;
 
 std::string Day(int daysFromNow) { return DateTime::Now().AddDays(daysFromNow).ToString("yyyy-MM-dd"); }
 
-struct LevelStreakTest : tests::Player {
+struct LevelStreakTest : tests::PlayerData, tests::Windows {
   LevelStreakManager& streak = LevelStreakManager::Instance();
   StreakNumData& data = StreakNumData::Instance();
 
@@ -69,6 +72,24 @@ TEST_F(LevelStreakTest, SevenDaysInARowBringAGift) {
   streak.FirstWins.OnNewDay();
   Win();
   EXPECT_EQ(streak.FirstWins.DayToShow(), 1) << "a day was missed";
+}
+
+// Before, a tap tells what it holds.
+TEST_F(LevelStreakTest, ATapOnTheGiftOpensItOnceItIsHis) {
+  for (const int days : {5, 6}) {
+    const bool isHis = days == 6;
+    data.login_streak_count = days;
+    data.login_streak_last_date = data.last_first_win_date = Day(-1);
+    Begin();
+    Win();
+    UICtrlLevelFirstWin::OpenUI();
+    Wait(1);
+    Click("ChestButton_btn");
+    Wait(2);
+    EXPECT_EQ(rewards::UICtrlCommonReward::UICtrl() != nullptr, isHis);
+    EXPECT_EQ(UICtrlLevelFirstWin::UICtrl() == nullptr, isHis);
+    ui::GUIManager::Instance().CloseAllUI();
+  }
 }
 
 // The clock was set back. With a server it may still turn out to be wrong.

@@ -32,6 +32,7 @@ constexpr int kFirstDayText = 24388;  // and the next six
 void UICtrlLevelFirstWin::RegisterEvent() {
   // Above the gift: below it the bubble would hide the days and the way on.
   AddUIClickEvent(uiview->ChestButton_btn, [this] {
+    if (Days().IsRewardReadyToShow()) return OpenChest();
     rewards::ShowBundleTips(GiftId(), uiview->ChestButton_btn->GetNode(), ui::EArrowDirection::Down);
   });
 }
