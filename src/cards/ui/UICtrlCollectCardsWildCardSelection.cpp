@@ -34,7 +34,7 @@ void UICtrlCollectCardsWildCardSelection::FindCards() {
 
 // The first time, a hand points at a card, and then at what this one may become.
 void UICtrlCollectCardsWildCardSelection::OnOpenAnimationEnd() {
-  constexpr int kSilverText = 930371, kGoldText = 930372;
+  constexpr int kSilverText = 930377, kGoldText = 930378;
   auto& isExplained = NativeWildCardRewardData::Instance().WildCardGuideStarted;
   engine::Node* card = FirstCard();
   if (isExplained || ui::CommonGuideHelper::IsGuiding() || !card) return;
