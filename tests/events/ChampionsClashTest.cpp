@@ -134,6 +134,9 @@ TEST_F(ChampionsClashTest, WhoWatchesARoundsEndIsToldHowItWent) {
     Wait(3);
     ASSERT_TRUE(UICtrlChampionsClashStageSettle::UICtrl());
     EXPECT_EQ(TextOf("resultText") == "Out this time", !isWon);
+    const auto* score = Find("selfRoot")->FindDeep("ScoreObj");
+    ASSERT_TRUE(score);
+    EXPECT_EQ(score->IsActive(), !isWon) << "beside the next opponent all begin at 0";
     Click("closeBtn");
   }
   Wait(3);

@@ -160,6 +160,7 @@ void UICtrlChampionsClashStageSettle::ShowNext() {
   uiview->newStageText->SetString(engine::FormatText(config::GameTable::GetStr(kNext),
                                                      Clash().GetStageName(m_data.stage + 1),
                                                      m_data.next.Looks().user_name));
+  if (m_players[0]) m_players[0]->ScoreObj.SetActive(false);  // all begin at 0 there
   HearAndFeel(kNextPlayerAudio, app::VibrateScene::ChampionsClashNewOpponent);
 }
 
