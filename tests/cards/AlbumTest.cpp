@@ -112,6 +112,14 @@ TEST_F(AlbumTest, PacksOfARaceWaitForItsWindow) {
   EXPECT_TRUE(data.packList.IsEmpty()) << "nothing waits beyond the next start";
 }
 
+TEST_F(AlbumTest, AFilmDoublesThePacksOfCardsToo) {
+  OpenFirstPack();
+  for (const int pack : {281, 282, 283, 284}) {
+    RewardManager::Instance().SendReward(rewards::RewardList{{pack, 1}}, "test", {.isDoubled = true});
+    EXPECT_EQ(data.packList.Count(), pack - 280);
+  }
+}
+
 TEST_F(AlbumTest, PacksAreOpenedBeforeTheRestOfAPrizeFlies) {
   OpenFirstPack();
   const int coins = user().Gems;

@@ -270,7 +270,8 @@ Task<> RewardWindow::WatchAdvert(CancelToken) {
   if (!answer->isRewarded) co_return;
   for (const RewardData& more : answer->more) Add(more);
   for (const Item& item : m_items) {
-    if (item.widget) item.widget->PlayDoubleTextAni();
+    const bool isMore = std::ranges::count(answer->more, item.reward.rewardId, &RewardData::rewardId) > 0;
+    if (item.widget && isMore) item.widget->PlayDoubleTextAni();
   }
   co_await engine::Seconds(kDoubleTime);
 }
