@@ -107,7 +107,7 @@ void FogExplorationActivityManager::ShowEndPage(bool isAskedFor) {
 }
 
 bool FogExplorationActivityManager::TryShowEndFirst() {
-  if (!IsSettling() || Data().IsAlreadyInMap) return false;
+  if (!IsSettling() || Data().PopupData->HasShownEndPopup) return false;
   ShowEndPage(true);
   return true;
 }

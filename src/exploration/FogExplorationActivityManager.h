@@ -121,7 +121,7 @@ class FogExplorationActivityManager
   // --- what its windows ask and tell ---
   void TryShowStartPopup();
   void OnStartPageShown();
-  bool TryShowEndFirst();  // to who comes when it is over, and has never been there
+  bool TryShowEndFirst();  // to who comes when it is over, and hasn't been told
   std::string RemainTimeString() const;
   void MarkIconManualClicked() { Data().PopupData->HasClickedIconManually = true; }
   void MarkTaskCompleteRetentionShown() { Data().PopupData->HasShownTaskCompleteRetention = true; }

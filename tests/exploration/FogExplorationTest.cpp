@@ -4,6 +4,7 @@
 #include <random>
 
 #include "exploration/windows/FogExplorationWindows.h"
+#include "exploration/windows/UICtrlFogExplorationBuyEnergy.h"
 #include "exploration/windows/UICtrlFogExplorationTaskMain.h"
 #include "rewards/RewardManager.h"
 #include "shop/wares/ShopManager.h"
@@ -236,12 +237,19 @@ TEST_F(FogExplorationTest, WhoComesTooLateIsToldBeforeHeGoesThere) {
   Wait(2);
   EXPECT_FALSE(UICtrlFogExplorationFinish::UICtrl());
   data.IsAlreadyInMap = true;
-  EXPECT_FALSE(event.TryShowEndFirst());
-  data.IsAlreadyInMap = false;
-  EXPECT_TRUE(event.TryShowEndFirst());
+  EXPECT_TRUE(event.TryShowEndFirst()) << "also to who knows the land";
   Wait(1);
   EXPECT_TRUE(UICtrlFogExplorationFinish::UICtrl());
+  EXPECT_FALSE(event.TryShowEndFirst()) << "once";
   ui::BetweenLevels::OnLevelOver();
+}
+
+TEST_F(FogExplorationTest, EnergyOfTheLastVisitIsSoldForThatVisit) {
+  PassSeconds(7 * 86400);
+  ASSERT_EQ(event.State(), activities::ActivityState::SETTLE);
+  UICtrlFogExplorationBuyEnergy::OpenUI();
+  EXPECT_TRUE(IsShown("EnergyRecoverText"));
+  EXPECT_EQ(TextOf("EnergyRecoverText"), "Only for this visit");
 }
 
 TEST_F(FogExplorationTest, WrongSettingsCountAsMissing) {

@@ -18,7 +18,7 @@ using config::GameTable::GetStr;
 namespace {
 
 constexpr int kFullInText = 23737;  // "Full in {0}"
-constexpr int kNoMoreTodayText = 919226;
+constexpr int kNoMoreTodayText = 919226, kOnlyNowText = 919217;
 
 }  // namespace
 
@@ -48,11 +48,14 @@ void UICtrlFogExplorationBuyEnergy::OnEnd() {
   if (auto* land = UICtrlFogExploration::UICtrl()) land->PutBackCounters();
 }
 
+// After the event's end, what isn't spent on this visit is lost.
 void UICtrlFogExplorationBuyEnergy::Tick() {
   const int seconds = SecondsUntilFull();
-  uiview->EnergyRecoverBoard.SetActive(seconds > 0 && Event().State() != ActivityState::SETTLE);
+  const bool isLastVisit = Event().State() != ActivityState::ON;
+  uiview->EnergyRecoverBoard.SetActive(isLastVisit || seconds > 0);
   uiview->EnergyRecoverText->SetString(
-      engine::FormatText(GetStr(kFullInText), core::TimeUtils::GetFormatCountDownStr(seconds)));
+      isLastVisit ? GetStr(kOnlyNowText)
+                  : engine::FormatText(GetStr(kFullInText), core::TimeUtils::GetFormatCountDownStr(seconds)));
 }
 
 void UICtrlFogExplorationBuyEnergy::OnClickClose() {
