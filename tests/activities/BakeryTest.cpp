@@ -263,25 +263,23 @@ TEST_F(BakeryTest, CloudsHaveShadowsAndPuffsOnlyWhereTheyEnd) {
   DrawClouds();
   Open();
   MergeClouds& clouds = *Board().Clouds;
+  MergeClouds::Regions nine;
+  for (int cell = 0; cell < 9; ++cell) nine[{cell / 3, cell % 3}] = 1;
   const struct {
     const char* what;
     MergeClouds::Regions regions;
-    size_t pieces;          // of the bank: a line's cells are one
-    size_t shadows, sides;  // on how many cells around each; open ones
+    size_t pieces;                   // of the bank: nine of a cell at its border
+    size_t shadows, sides, corners;  // on how many cells around each; open ones
   } cases[] = {
-      {"on what is open", {{{0, 0}, 1}}, 1, 4, 4},
-      {"the first of four lies on the others",
-       {{{0, 0}, 1}, {{0, 1}, 1}, {{1, 0}, 1}, {{1, 1}, 1}},
-       2,
-       10,
-       8},
-      {"a later region lies below", {{{0, 0}, 1}, {{0, 1}, 2}, {{1, 0}, 1}, {{1, 1}, 1}}, 3, 11, 10},
-      {"and throws none on this one", {{{0, 0}, 2}, {{0, 1}, 1}, {{1, 0}, 1}, {{1, 1}, 1}}, 3, 10, 10},
-      {"later ones are one bank", {{{0, 0}, 1}, {{0, 2}, 2}, {{0, 3}, 3}}, 2, 11, 10}};
-  for (const auto& [what, regions, pieces, shadows, sides] : cases) {
+      {"on what is open", {{{0, 0}, 1}}, 9, 4, 4, 4},
+      {"four are one", {{{0, 0}, 1}, {{0, 1}, 1}, {{1, 0}, 1}, {{1, 1}, 1}}, 36, 10, 8, 8},
+      {"a later region lies below", {{{0, 0}, 1}, {{0, 1}, 2}, {{1, 0}, 1}, {{1, 1}, 1}}, 36, 11, 10, 11},
+      {"and throws none on this one", {{{0, 0}, 2}, {{0, 1}, 1}, {{1, 0}, 1}, {{1, 1}, 1}}, 36, 10, 10, 11},
+      {"later ones are one bank", {{{0, 0}, 1}, {{0, 2}, 2}, {{0, 3}, 3}}, 27, 11, 10, 10},
+      {"the inside is whole", nine, 73, 16, 12, 12}};
+  for (const auto& [what, regions, pieces, shadows, sides, corners] : cases) {
     clouds.Show(regions, {});
-    const size_t puffs = 2 * sides, halves = 2;
-    EXPECT_EQ(clouds.Mesh().vertices.size(), 4 * (pieces + shadows + halves * puffs)) << what;
+    EXPECT_EQ(clouds.Mesh().vertices.size(), 4 * (pieces + shadows + sides + corners)) << what;
   }
 }
 

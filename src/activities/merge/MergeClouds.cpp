@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <array>
 #include <cmath>
+#include <set>
 #include <span>
 #include <vector>
 
@@ -17,10 +18,11 @@ using engine::Vec2;
 
 namespace {
 
-const engine::Color kLater = engine::Color::Hex(0xDDE7FD);
+const engine::Color kLater = engine::Color::Hex(0xE4EBFE);
 constexpr float kPage = 580;  // of the drawing, which shows each piece in its middle
 constexpr int kRepeats = 4;   // the bank, after so many cells
 constexpr int kLooks = 4;     // of a puff
+constexpr float kMelts = 36;  // so far from its border the bank is solid
 
 auto Piece(std::string_view name) {
   return assets::AssetManager::LoadSprite(engine::Format("ui_merge3activity_cloud_{}", name));
@@ -70,58 +72,97 @@ bool MergeClouds::IsIn(Bank bank, const Cell& cell) const {
   return found != m_regions.end() && (bank == Bank::All || found->second == m_next);
 }
 
-// Two for each open side. What lies above comes first.
+// A large one in the middle of each open side, and one where two sides meet. What lies above comes first.
 std::vector<MergeClouds::Puff> MergeClouds::PuffsAround(Bank bank, const std::vector<Cell>& cells) const {
   constexpr Cell kSides[] = {{-1, 0}, {0, -1}, {0, 1}, {1, 0}};
-  constexpr float kRadius = 50;
+  constexpr float kRadius = 60, kHalf = kPitch / 2;
   std::vector<Puff> puffs;
+  const auto add = [&](Vec2 at, float size, const Cell& cell, int number) {
+    const int look = int(Chance(cell, number) * (kLooks - 0.01f));
+    puffs.push_back({Drifted(at, float(number + 5 * cell.column)), size, look});
+  };
+  std::set<Cell> corners;  // each by the cell to its lower right
   for (const Cell& cell : cells) {
-    const bool isHighest = !IsIn(bank, {cell.line - 1, cell.column});
+    for (const int line : {0, 1})
+      for (const int column : {0, 1}) corners.insert({cell.line + line, cell.column + column});
     int number = 0;
     for (const Cell& side : kSides) {
+      ++number;
+      if (IsIn(bank, {cell.line + side.line, cell.column + side.column})) continue;
       const Vec2 out{float(side.column), -float(side.line)}, along{out.y, out.x};
-      for (const float half : {-0.25f, 0.25f}) {
-        number += 4;
-        if (IsIn(bank, {cell.line + side.line, cell.column + side.column})) continue;
-        const bool isLarge = (half < 0) == (Chance(side, cell.line * 5 + cell.column) < 0.5f);
-        const float size = (isLarge ? 1.12f : 0.93f) + 0.1f * Chance(cell, number);
-        const float hangs = (out.y > 0 ? 30 : 24) + 8 * Chance(cell, number + 1);
-        const float aside = half + 0.1f * (Chance(cell, number + 2) - 0.5f);
-        const float inside = kRadius * size - hangs;
-        const Vec2 at = out * (kPitch / 2 - inside) + along * (aside * kPitch);
-        puffs.push_back({Drifted(MiddleOf(cell) + at, float(number + 5 * cell.column)), out, size, inside - 6,
-                         int(Chance(cell, number + 3) * (kLooks - 0.01f)), isHighest && at.y > 0});
-      }
+      const float size = 0.96f + 0.2f * Chance(cell, number);
+      const float hangs = 27 + 9 * Chance(cell, number + 7);
+      const float inside = kRadius * size - hangs, aside = 16 * (Chance(cell, number + 13) - 0.5f);
+      add(MiddleOf(cell) + out * (kHalf - inside) + along * aside, size, cell, number);
     }
+  }
+  for (const Cell& corner : corners) {
+    Vec2 inwards;
+    int around = 0;
+    for (const int line : {-1, 0})
+      for (const int column : {-1, 0}) {
+        if (!IsIn(bank, {corner.line + line, corner.column + column})) continue;
+        ++around;
+        inwards += {column + 0.5f, -(line + 0.5f)};
+      }
+    if (around == 4) continue;
+    const float size = (around == 1 ? 0.92f : 0.78f) + 0.14f * Chance(corner, 31);
+    const float hangs = 20 + 8 * Chance(corner, 37);
+    const float deep = around == 1 ? 56 : kRadius * size - hangs;
+    const Vec2 at =
+        MiddleOf(corner) + Vec2{-kHalf, kHalf} + inwards * (deep / std::max(inwards.Length(), 0.1f));
+    add(at, size, corner, 41);
   }
   std::ranges::stable_sort(puffs, std::greater(), [](const Puff& puff) { return puff.middle.y; });
   return puffs;
 }
 
-// Within the border's cells it soon melts into the bank. The bank's head is in the light, its foot in the shade.
-void MergeClouds::Add(engine::GraphicMesh& mesh, const Puff& puff, const engine::Sprite& look,
-                      engine::Color tint) {
-  const bool isLow = puff.out.y < 0;
-  const engine::Color gone{1, 1, 1, 0}, shade = tint * engine::Color::Hex(0xD9E1FA);
-  const engine::Color light = engine::Lerp(tint, engine::Color(), 0.9f);
-  if (puff.isLit) tint = engine::Lerp(tint, light, 0.4f);
-  const float side = kPage * puff.size, deep = isLow ? 26 : 20;
-  const Vec2 across = Vec2{std::abs(puff.out.y), std::abs(puff.out.x)} * (side / 2);
-  const auto add = [&](float from, float to) {  // the strip between these distances
-    const Vec2 a = puff.out * from, b = puff.out * to;
-    const Vec2 low = Vec2{std::min(a.x, b.x), std::min(a.y, b.y)} - across;
-    const Vec2 size = Vec2{std::abs(a.x - b.x), std::abs(a.y - b.y)} + across * 2, at = puff.middle + low;
-    engine::ImageMesh(mesh, &look, tint.Packed())
-        .AddPart({at.x, at.y, size.x, size.y},
-                 {low.x / side + 0.5f, low.y / side + 0.5f, size.x / side, size.y / side});
+// In large pieces: few of them hide all that lies below. Towards an open side it melts away.
+void MergeClouds::AddInside(engine::GraphicMesh& mesh, Bank bank, const std::vector<Cell>& cells,
+                            const engine::Sprite& inside, engine::Color tint) const {
+  constexpr float kFirst = (1 - kRepeats) / 2.0f;
+  const auto add = [&](const Cell& cell, engine::Rect part) {  // of the cell, from its lower left corner
+    const Vec2 low{part.x - kPitch / 2, part.y - kPitch / 2}, at = Drifted(MiddleOf(cell)) + low;
+    const Vec2 from =
+        Vec2{float(Modulo(cell.column, kRepeats)) + kFirst, float(Modulo(-cell.line, kRepeats)) + kFirst};
+    const Vec2 place = (from * kPitch + low) / kPage;
+    engine::ImageMesh(mesh, &inside, tint.Packed())
+        .AddPart({at.x, at.y, part.width, part.height},
+                 {place.x + 0.5f, place.y + 0.5f, part.width / kPage, part.height / kPage});
   };
-  const size_t first = mesh.vertices.size();
-  add(puff.melts, side / 2);
-  add(puff.melts - deep, puff.melts);
-  for (engine::Vertex& corner : std::span(mesh.vertices).subspan(first)) {
-    const float outwards = Dot(corner.position.XY() - puff.middle, puff.out) - puff.melts;
-    if (outwards < -1) corner.color = engine::Tinted(corner.color, gone);
-    if (outwards > 1 && (isLow || puff.isLit)) corner.color = (isLow ? shade : light).Packed();
+  const auto isSolid = [&](const Cell& cell) {
+    for (const int line : {-1, 0, 1})
+      for (const int column : {-1, 0, 1})
+        if (!IsIn(bank, {cell.line + line, cell.column + column})) return false;
+    return true;
+  };
+  for (size_t i = 0, count = 1; i < cells.size(); i += count, count = 1) {
+    const Cell& cell = cells[i];
+    if (isSolid(cell)) {
+      while (i + count < cells.size() && Modulo(cell.column, kRepeats) + int(count) < kRepeats &&
+             cells[i + count] == Cell{cell.line, cell.column + int(count)} && isSolid(cells[i + count]))
+        ++count;
+      add(cell, {0, 0, kPitch * float(count), kPitch});
+      continue;
+    }
+    constexpr float kEnds[] = {0, kMelts, kPitch - kMelts, kPitch};
+    const auto isThere = [&](int x, int y) {  // at a corner of these pieces
+      const int column = x == 0 ? -1 : x == 3 ? 1 : 0, line = y == 0 ? 1 : y == 3 ? -1 : 0;
+      return IsIn(bank, {cell.line + line, cell.column + column}) &&
+             IsIn(bank, {cell.line + line, cell.column}) && IsIn(bank, {cell.line, cell.column + column});
+    };
+    for (int y = 0; y < 3; ++y) {
+      for (int x = 0; x < 3; ++x) {
+        const size_t first = mesh.vertices.size();
+        add(cell, {kEnds[x], kEnds[y], kEnds[x + 1] - kEnds[x], kEnds[y + 1] - kEnds[y]});
+        const Vec2 middle = Drifted(MiddleOf(cell)) +
+                            Vec2{kEnds[x] + kEnds[x + 1] - kPitch, kEnds[y] + kEnds[y + 1] - kPitch} / 2;
+        for (engine::Vertex& corner : std::span(mesh.vertices).subspan(first)) {
+          const bool isRight = corner.position.x > middle.x, isUpper = corner.position.y > middle.y;
+          if (!isThere(x + isRight, y + isUpper)) corner.color = engine::Tinted(corner.color, {1, 1, 1, 0});
+        }
+      }
+    }
   }
 }
 
@@ -135,35 +176,23 @@ void MergeClouds::Add(engine::GraphicMesh& mesh, Bank bank) const {
   std::vector<Cell> cells;
   for (const auto& [cell, region] : m_regions)
     if ((region == m_next) == (bank == Bank::Next)) cells.push_back(cell);
-  // So many cells of a piece, side by side; both places are the middle of the first, the second one on the drawing.
-  const auto add = [&](const engine::Sprite& piece, Vec2 at, Vec2 from, int count = 1) {
-    const Vec2 low = at - Vec2{kPitch, kPitch} / 2, part = (from - Vec2{kPitch, kPitch} / 2) / kPage;
-    const float wide = kPitch * float(count);
-    engine::ImageMesh(mesh, &piece, tint.Packed())
-        .AddPart({low.x, low.y, wide, kPitch}, {part.x + 0.5f, part.y + 0.5f, wide / kPage, kPitch / kPage});
-  };
   constexpr Cell kWhereShadowFalls[] = {{1, -1}, {1, 0}, {1, 1}, {0, 1}};
   for (const Cell& cell : cells) {
     for (const Cell& aside : kWhereShadowFalls) {
-      const Vec2 away = Vec2{float(aside.column), -float(aside.line)} * kPitch;
-      if (!IsIn(bank, {cell.line + aside.line, cell.column + aside.column}))
-        add(*shadow, Drifted(MiddleOf(cell)) + away, away);
+      if (IsIn(bank, {cell.line + aside.line, cell.column + aside.column})) continue;
+      const Vec2 away = Vec2{float(aside.column), -float(aside.line)} * kPitch, half{kPitch / 2, kPitch / 2};
+      const Vec2 low = Drifted(MiddleOf(cell)) + away - half, part = (away - half) / kPage;
+      engine::ImageMesh(mesh, &*shadow, tint.Packed())
+          .AddPart({low.x, low.y, kPitch, kPitch},
+                   {part.x + 0.5f, part.y + 0.5f, kPitch / kPage, kPitch / kPage});
     }
   }
-  // In large pieces: few of them hide all that lies below.
-  for (size_t i = 0, count = 0; i < cells.size(); i += count) {
-    const Cell& cell = cells[i];
-    const int column = Modulo(cell.column, kRepeats);
-    const auto isNext = [&](int away) {
-      return i + size_t(away) < cells.size() && column + away < kRepeats &&
-             cells[i + size_t(away)] == Cell{cell.line, cell.column + away};
-    };
-    for (count = 1; isNext(int(count));) ++count;
-    const Vec2 part{float(column), float(Modulo(-cell.line, kRepeats))};
-    constexpr float kFirst = (1 - kRepeats) / 2.0f;
-    add(*inside, Drifted(MiddleOf(cell)), (part + Vec2{kFirst, kFirst}) * kPitch, int(count));
+  for (const Puff& puff : PuffsAround(bank, cells)) {
+    const float side = kPage * puff.size;
+    engine::ImageMesh(mesh, &*looks[size_t(puff.look)], tint.Packed())
+        .AddPart({puff.middle.x - side / 2, puff.middle.y - side / 2, side, side}, {0, 0, 1, 1});
   }
-  for (const Puff& puff : PuffsAround(bank, cells)) Add(mesh, puff, *looks[size_t(puff.look)], tint);
+  AddInside(mesh, bank, cells, *inside, tint);
 }
 
 void MergeClouds::FillMesh(engine::GraphicMesh& mesh) {

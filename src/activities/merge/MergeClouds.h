@@ -1,6 +1,6 @@
 #pragma once
-// The clouds over what is still closed of a merging board: one bank, and round puffs that hang over its border. The
-// region that opens next is white, and lies before the later ones.
+// The clouds over what is still closed of a merging board: one bank, round at its corners, which melts into the puffs
+// along its border. The region that opens next is white, and lies before the later ones.
 //
 //   Clouds->Show({{{0, 3}, 2}, {{0, 4}, 2}}, {-420, 420});
 #include <map>
@@ -27,11 +27,9 @@ class MergeClouds : public engine::Image {
  private:
   enum class Bank { All, Next };  // the later regions are seen of the first, which goes on below the next one
   struct Puff {
-    engine::Vec2 middle, out;  // to where it hangs over
+    engine::Vec2 middle;
     float size;
-    float melts;  // so far from its middle
     int look;
-    bool isLit;  // at the bank's upper edge
   };
   engine::Vec2 MiddleOf(const Cell& cell) const {
     return m_first + engine::Vec2{float(cell.column), -float(cell.line)} * kPitch;
@@ -39,8 +37,8 @@ class MergeClouds : public engine::Image {
   engine::Vec2 Drifted(engine::Vec2 at, float phase = 0) const;
   bool IsIn(Bank bank, const Cell& cell) const;
   std::vector<Puff> PuffsAround(Bank bank, const std::vector<Cell>& cells) const;
-  static void Add(engine::GraphicMesh& mesh, const Puff& puff, const engine::Sprite& look,
-                  engine::Color tint);
+  void AddInside(engine::GraphicMesh& mesh, Bank bank, const std::vector<Cell>& cells,
+                 const engine::Sprite& inside, engine::Color tint) const;
   void Add(engine::GraphicMesh& mesh, Bank bank) const;
 
   Regions m_regions;

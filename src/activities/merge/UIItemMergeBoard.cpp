@@ -28,7 +28,7 @@ constexpr float kHeldSize = 1.16f;    // of a thing on the finger
 constexpr float kAboveFinger = 0.3f;  // of a cell: else the finger would cover it
 constexpr float kCloseUp = 16;        // how quickly it comes to the finger
 constexpr float kIdle = 7;            // seconds until the board shows what could be merged
-constexpr float kLiftTime = 0.4f;     // seconds, of a cloud
+constexpr float kLiftTime = 0.55f;    // seconds, of a cloud
 constexpr float kCloudsDrift = 3;     // seconds after a touch: while anything moves, each frame is drawn anew
 constexpr int kCloudText = 23117, kMaskText = 22147, kThickMaskText = 22148, kDoorText = 22709,
               kNextText = 961364;
@@ -65,12 +65,10 @@ void UIItemMergeBlock::Setup(const MergeGame& game, const MergeCell& cell) {
 }
 
 void UIItemMergeBlock::SetMask(const MergeGame& game, int layers) {
-  constexpr float kFree = 132, kLocked = 116;  // how wide a thing is drawn
-  static const auto s_gray = std::make_shared<const engine::Material>("Gray");
+  constexpr float kFree = 132, kLocked = 112, kShutIn = 90;  // how wide a thing is drawn
   m_mask = layers;
-  const float side = layers > 0 ? kLocked : kFree;
+  const float side = layers > 1 ? kShutIn : layers > 0 ? kLocked : kFree;
   Icon->Rectangle().SetSize({side, side});
-  Icon->material = layers > 1 ? s_gray : nullptr;  // only what can be opened next has colour
   MaskImg.SetActive(layers > 0);
   if (layers > 0) MaskImg->sprite = assets::AssetManager::LoadSprite(game.GetMaskIcon(layers));
 }
@@ -118,9 +116,12 @@ void UIItemMergeCloud::Tint(engine::Color tint) {
   for (engine::Image* drift : {&*PrizeDrift, &*WantedDrift}) drift->color = tint;
 }
 
+// To the nearer side, as a curtain.
 void UIItemMergeCloud::Lift(float delay) {
   CloudImg.SetActive(true);
-  LockBadge.SetActive(false);
+  Clear();
+  const Vec3 at = GetNode().LocalPosition(), aside{at.x < 0 ? -110.0f : 110.0f, 24, 0};
+  engine::TweenMove(&GetNode(), at + aside, kLiftTime).SetDelay(delay).SetEase(Ease::InOutSine);
   engine::TweenScale(&GetNode(), 1.5f, kLiftTime).SetDelay(delay).SetEase(Ease::OutQuad);
   engine::TweenFade(&GetNode(), 0, kLiftTime).SetDelay(delay).OnComplete([cloud = engine::Ref(this)] {
     if (!cloud) return;
