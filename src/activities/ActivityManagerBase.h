@@ -65,6 +65,7 @@ class ActivityManagerBase : public IActivity, public virtual home::IIconManager 
   // these, whether or not its content is there.
   bool IsActivityOpenByTime() const;
   bool IsUnderWay() const { return IsActivityOpenByTime() && !IsAllWon(); }
+  bool GoesOn() const { return State() == ActivityState::ON && IsUnderWay(); }  // and its time hasn't ended
   // That is there, too: it can be shown.
   virtual bool IsOpen();
   bool IsRunning();  // and its time hasn't ended

@@ -27,6 +27,7 @@ struct PackDataModel : storage::Record {
   storage::StorageField<int> packID{this, "packID", 1};
   storage::StorageField<bool> isXL{this, "isXL", 2};
   storage::StorageField<std::string> formWay{this, "formWay", 3};
+  storage::StorageField<bool> isPutOff{this, "isPutOff", 200};  // it came before the album's pictures
   std::string heldFor;  // a window that comes later; a new start opens it
 };
 
@@ -175,6 +176,7 @@ struct CollectCardsData : storage::StorageModule<CollectCardsData> {
   void RemovePack(const PackDataModel& pack);
   bool HavePack() const { return GetPack() != nullptr; }
   int PackCount() const;  // of those that may be opened
+  bool HasPutOffPack() const;
 
   // --- read by no feature any more; players have them ---
   storage::StorageField<bool> WaitPopStart{this, "WaitPopStart", 36};

@@ -15,11 +15,13 @@ void CollectCardsData::AddPack(int packId, const std::string& fromWay, int count
   const auto* row = config::GameTable::CollectCardPackTableAsset.Lookup(packId);
   if (!row || (isDoubleCallBack && row->ADBuff == 0)) return;
   const bool isXL = MayBeXL(fromWay) && CollectCardsMgr::Instance().IsXLWeek();
+  const bool isPutOff = CollectCardsMgr::Instance().AwaitsPictures();
   for (int i = 0; i < count; ++i) {
     const auto pack = std::make_shared<PackDataModel>();
     pack->packID = packId;
     pack->isXL = isXL;
     pack->formWay = fromWay;
+    if (isPutOff) pack->isPutOff = true;
     packList.Add(pack);
   }
 }
@@ -46,6 +48,10 @@ std::shared_ptr<PackDataModel> CollectCardsData::GetPack() const {
 
 int CollectCardsData::PackCount() const {
   return int(std::ranges::count_if(packList.List(), [](const auto& pack) { return pack->heldFor.empty(); }));
+}
+
+bool CollectCardsData::HasPutOffPack() const {
+  return std::ranges::any_of(packList.List(), [](const auto& pack) { return pack->isPutOff.Get(); });
 }
 
 void CollectCardsData::RemovePack(const PackDataModel& pack) {

@@ -36,9 +36,10 @@ CollectCardsMgr::CollectCardsMgr()
 
 // ---------------------------------------------------------------- whether it is on
 
-bool CollectCardsMgr::GetActivitySwitch() {
-  return Data().IsAlertFirstOpen && GetSkinRewardID() > 0 && IsRunning() && VxConfigSwitch();
+bool CollectCardsMgr::IsBegun() {
+  return Data().IsAlertFirstOpen && GetSkinRewardID() > 0 && GoesOn() && VxConfigSwitch();
 }
+bool CollectCardsMgr::GetActivitySwitch() { return IsBegun() && IsRunning(); }
 
 bool CollectCardsMgr::VxConfigSwitch() {
   if (Data().IsVxSwitch()) return !CollectCardActiveLayerTable.IsEmpty();
@@ -138,8 +139,9 @@ void CollectCardsMgr::OnReady() {
   CollectCardConfigValidator::Validate();
   if (Data().pendingCollectCardsRoundStart > 0) BeginRound(Data().pendingCollectCardsRoundStart);
   Data().EnsureDiamondCardGroups();
+  EventDispatcher::Notify(event::CollectionFuncitonStateUpdate);  // its page may be open
   if (Data().pendingCollectCardsRoundStart < 0) return AnnounceRound();
-  OpenAllPack();
+  Data().HasPutOffPack() ? OpenPacksAtHome() : OpenAllPack();
   WildCardRewardFlow::CheckPendingRecovery();
   if (net::GameServer::IsConnected()) M3CardMgr::Instance().OnConnected();
 }
@@ -240,7 +242,7 @@ void CollectCardsMgr::OnClose() {
 }
 
 void CollectCardsMgr::OnLevelEnds(activities::LevelEnd end) {
-  if (end == activities::LevelEnd::Won && GetActivitySwitch()) ++Data().passLevel;
+  if (end == activities::LevelEnd::Won && IsBegun()) ++Data().passLevel;
 }
 
 // ---------------------------------------------------------------- packs and prizes, as they are shown
@@ -251,13 +253,14 @@ void CollectCardsMgr::OpenPacks(int title, std::function<void()> then) {
   const auto goOn = [this] {
     for (const auto& waiting : std::exchange(m_afterPacks, {})) waiting();
   };
-  if (!Data().HavePack() || !UICtrlCollectCardsOpenBag::OpenUI({.title = title}, goOn)) goOn();
+  const bool areOpened = Data().HavePack() && !AwaitsPictures();
+  if (!areOpened || !UICtrlCollectCardsOpenBag::OpenUI({.title = title}, goOn)) goOn();
 }
 
 void CollectCardsMgr::OpenPacksAtHome() {
   ui::AutoPopConfig packs;
   packs.MayWait = false;
-  packs.Condition = [] { return Data().HavePack(); };
+  packs.Condition = [this] { return Data().HavePack() && !AwaitsPictures(); };
   packs.CreateUI = [] { return UICtrlCollectCardsOpenBag::OpenUI({}); };
   ui::AutoPopUIManager::Instance().OpenUI(std::move(packs));
 }

@@ -26,9 +26,11 @@ class CollectCardsMgr
   static constexpr const char* kFromWay = "collection";
 
   CollectCardsMgr();
-  bool GetActivitySwitch();  // it runs, and the player has been told
+  bool IsBegun();            // it goes on, and the player has been told
+  bool GetActivitySwitch();  // and it can be shown
   // Otherwise rewards hold something else in their place.
-  bool TakesCards() { return GetActivitySwitch() && !Data().IsComplete(); }
+  bool TakesCards() { return IsBegun() && !Data().IsComplete(); }
+  bool AwaitsPictures() { return IsUnderWay() && !IsOpen(); }  // and its packs with it
   bool CheckGuide() { return GetActivitySwitch() && !Data().CollectionStartGuideShow; }
 
   // --- seasons and rounds ---

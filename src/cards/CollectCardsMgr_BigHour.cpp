@@ -55,13 +55,13 @@ static double LeftOfHour() {
   return left > 0 && left <= kHour ? left : 0;
 }
 
-// It goes on past midnight.
+// It goes on past midnight, and while newer pictures are to come.
 double CollectCardsMgr::GetXLRemainTime() {
   constexpr int kUnlockLevel = 200;
   using config::GlobalTableID::CollectCardsXLUnlockLevel;
   const int unlockLevel = config::GameTable::GlobalConfigAsset.Param(CollectCardsXLUnlockLevel, kUnlockLevel);
-  if (!GetActivitySwitch() || User::Instance().MaxLevel < unlockLevel) return 0;
-  if (LeftOfHour() <= 0 && IsXLDay() && Data().XLDayInWeek != GetCurrentWeekDay()) {
+  if (!IsBegun() || User::Instance().MaxLevel < unlockLevel) return 0;
+  if (LeftOfHour() <= 0 && IsRunning() && IsXLDay() && Data().XLDayInWeek != GetCurrentWeekDay()) {
     Data().XLDayInWeek = GetCurrentWeekDay();
     Data().XLEndTime = User::Instance().AppTime.Get().AddSeconds(kHour).ToString("yyyy-MM-dd HH:mm:ss");
   }
@@ -77,7 +77,8 @@ double CollectCardsMgr::GetAnnouncedXLTime() {
 void CollectCardsMgr::Tick() {
   constexpr auto kPlace = ui::UIPopDefinitionEnum::MAIN_COLLECT_XL_CARDS_POP;
   auto& announced = Data().alreadyGetFirstXlPackList;
-  if (!Data().CollectionStartGuideShow || !User::Instance().AppTimeIsValid || !IsXLWeek()) return;
+  if (!Data().CollectionStartGuideShow || !User::Instance().AppTimeIsValid || !IsXLWeek() || !IsRunning())
+    return;
   const int day = Data().XLDayInWeek;  // on which it began
   if (announced.Contains(day) || ui::AutoPopUIManager::Instance().HasPop(kPlace)) return;
   auto pop = ui::AutoPopUIManager::CreateConfig<UICtrlXLCardPop>(kPlace);

@@ -47,7 +47,7 @@ RewardData CheckSingleRewardReplace(const RewardData& reward, bool isForced) {
   if (!row) return reward;
   if (IsOwnedLook(reward)) return row->ReplaceData;
   if (row->ActivityID == kDragonNest && IsDragonNestCoin(reward) &&
-      (isForced || !events::DragonNestMgr::Instance().IsRunning())) {
+      (isForced || !events::DragonNestMgr::Instance().GoesOn())) {
     return row->ReplaceData;
   }
   if (row->ActivityID == kCollectCards && (isForced || !cards::CollectCardsMgr::Instance().TakesCards())) {
@@ -62,7 +62,7 @@ RewardData CheckSingleRewardReplace(const RewardData& reward, bool isForced) {
 RewardList CheckReward(const RewardList& rewards, RemovedRewards removed) {
   const bool isForced = removed.collectPacks || removed.dragonNestCoins;
   const bool hasCards = !removed.collectPacks && cards::CollectCardsMgr::Instance().TakesCards();
-  const bool hasCoins = !removed.dragonNestCoins && events::DragonNestMgr::Instance().IsRunning();
+  const bool hasCoins = !removed.dragonNestCoins && events::DragonNestMgr::Instance().GoesOn();
   RewardList checked;
   for (const RewardData& each : rewards) {
     const RewardData reward = CheckSingleRewardReplace(each, isForced);

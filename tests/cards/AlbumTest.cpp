@@ -23,6 +23,7 @@
 #include "player/UserAvatarData.h"
 #include "rewards/RewardManager.h"
 #include "rewards/ui/RewardWindows.h"
+#include "support/MissingPictures.h"
 #include "support/TimedEvents.h"
 #include "ui/guides/CommonGuideHelper.h"
 #include "ui/popups/AutoPopUIManager.h"
@@ -88,6 +89,35 @@ TEST_F(AlbumTest, ThePlayerBeginsWithAFreePack) {
   StartAnew();
   EXPECT_FALSE(data.HavePack()) << "what nobody has opened is opened at the next start";
   EXPECT_EQ(data.totalGetCardNum, 5 + 2 * 4);
+}
+
+TEST_F(AlbumTest, WhileItsPicturesComePrizesKeepToCardsWhichOpenAtHomeWithThem) {
+  constexpr int kOneMoment = 20238;
+  OpenFirstPack();
+  const int coins = user().Gems;
+  tests::MissingPictures pictures{{"collection"}};  // after an update of the game
+  RewardManager::Instance().SendReward(rewards::RewardList{{282, 1}, {293, 1}}, "test");
+  EXPECT_EQ(data.packList.Count(), 1);
+  EXPECT_EQ(NativeWildCardRewardData::Instance().claims.Count(), 1);
+  EXPECT_EQ(user().Gems, coins);
+  NativeWildCardRewardData::Instance().claims.Clear();  // its page would come first
+  bool isNext = false;
+  manager.OpenPacks(0, [&isNext] { isNext = true; });
+  Wait(1);
+  EXPECT_TRUE(isNext);
+  EXPECT_FALSE(UICtrlCollectCardsOpenBag::UICtrl());
+
+  UICtrlCollectCardsMain::OpenUI()->PureShow();
+  EXPECT_EQ(TextOf("DesText"), GetStr(kOneMoment));
+  GoTo(app::ENState::enGamePlay);
+  pictures.canCome = true;
+  manager.IsOpen();  // whoever asks begins the download anew
+  Wait(2);
+  EXPECT_TRUE(UICtrlCollectCardsMain::UICtrl()->View()->ActiveObj->IsActive());
+  UICtrlCollectCardsMain::CloseUI();
+  EXPECT_FALSE(UICtrlCollectCardsOpenBag::UICtrl()) << "not over a level";
+  GoTo(app::ENState::enMain);
+  EXPECT_TRUE(Comes<UICtrlCollectCardsOpenBag>());
 }
 
 TEST_F(AlbumTest, PacksOfARaceWaitForItsWindow) {

@@ -152,10 +152,12 @@ void UICtrlCollectCardsMain::ScreenAdapter(const home::PageRoom& room) {
 }
 
 void UICtrlCollectCardsMain::ShowWhyOff() {
-  constexpr int kLevelTooLow = 23902, kSoon = 22620;
-  const CollectCardsMgr& manager = CollectCardsMgr::Instance();
+  constexpr int kLevelTooLow = 23902, kSoon = 22620, kOneMoment = 20238;
+  CollectCardsMgr& manager = CollectCardsMgr::Instance();
   const bool isTooEarly = player::User::Instance().MaxLevel < manager.OpenLevel();
-  const std::string text = config::GameTable::GetStr(isTooEarly ? kLevelTooLow : kSoon);
+  const std::string text = config::GameTable::GetStr(isTooEarly                 ? kLevelTooLow
+                                                     : manager.AwaitsPictures() ? kOneMoment
+                                                                                : kSoon);
   uiview->DesText->SetString(engine::FormatText(text, std::to_string(manager.OpenLevel())));
   uiview->ClosedLock.SetActive(isTooEarly);
 }
