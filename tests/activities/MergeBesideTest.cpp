@@ -20,6 +20,7 @@
 #include "support/CastleRun.h"
 #include "support/Content.h"
 #include "support/KilledProcess.h"
+#include "support/MissingPictures.h"
 #include "support/Purchases.h"
 #include "ui/core/GUIManager.h"
 #include "ui/popups/AutoPopTable.h"
@@ -91,6 +92,20 @@ TEST_F(MergeBoostTest, ItsBadgeStaysOnTheIconThatItHelps) {
   Wait(1.2f);
   EXPECT_FALSE(IsShown("MergeBoostBadge_img"));
   home::HomePageIconManager::Instance().RegisterAll({});
+}
+
+// After an update of the game.
+TEST_F(MergeBoostTest, ItGoesOnWhilePicturesOfItsEventComeAndTellsOfItselfWithThem) {
+  tests::MissingPictures pictures{{"hotfixmerge5activitycommon"}};
+  Sunday();
+  EXPECT_FALSE(UICtrlMergeBoostActivate::UICtrl());
+  core::EventDispatcher::Notify(event::OnActivityClosed, 18);
+  ASSERT_EQ(boost.State(), ActivityState::ON);
+  EXPECT_EQ(boost.ForNextLevel(), 2);
+  pictures.canCome = true;
+  castle.IsOpen();  // whoever asks begins the download anew
+  SkipOthers();
+  EXPECT_TRUE(UICtrlMergeBoostActivate::UICtrl());
 }
 
 TEST_F(MergeBoostTest, ThereIsNoneWithoutAnEventThatNeedsIt) {

@@ -109,6 +109,7 @@ class MergeEvent : public CollectingEvent<TBase>, public MergeGame {
   }
   void OnReady() override {
     MergePassManager::Instance().OnAllDataReady(*this);
+    MergeBoostManager::Instance().TellOfIt();
     if (!IsAllFinished()) return TBase::OnReady();
     // The game was closed before the page: what is left may still be spent, or merged for the pass.
     TokensLeft().count > 0 || GetPassRowsLeft() > 0 ? this->OpenPage() : this->End();

@@ -28,7 +28,7 @@ MergeBoostManager::MergeBoostManager()
 IMergePassActivity* MergeBoostManager::GetBoostableHost() {
   for (BaseTimeActivityManager* event : ActivityList::All().Managers()) {
     auto* host = dynamic_cast<IMergePassActivity*>(event);
-    if (host && event->IsRunning() && !host->IsAllFinished()) return host;
+    if (host && event->GoesOn() && !host->IsAllFinished()) return host;
   }
   return nullptr;
 }
@@ -60,7 +60,11 @@ void MergeBoostManager::OnOpen() {
 
 void MergeBoostManager::OnReady() {
   RefreshLoopNum();
-  if (Data().hasPoppedThisCycle) return;
+  TellOfIt();
+}
+
+void MergeBoostManager::TellOfIt() {
+  if (Data().hasPoppedThisCycle || !IsBoostActive() || !GetBoostableHost()->Event().IsRunning()) return;
   auto pop =
       AutoPopUIManager::CreateConfig<UICtrlMergeBoostActivate>(ui::UIPopDefinitionEnum::MERGE_BOOST_ACTIVATE);
   pop.Condition = [this] { return IsBoostActive(); };

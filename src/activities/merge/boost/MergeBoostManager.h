@@ -14,7 +14,8 @@ class MergeBoostManager : public TimeActivityOf<MergeBoostManager, MergeBoostDat
   bool IsBoostActive() { return IsOpen() && BoostMultiplier() > 1; }
   static int BoostMultiplier() { return Data().boostMultiplier; }
   static IMergePassActivity*
-  GetBoostableHost();  // the event that runs and still has something to make; or null
+  GetBoostableHost();  // the event that goes on and still has something to make; or null
+  void TellOfIt();     // once a run, when that event can be shown
   int ForNextLevel() { return IsBoostActive() ? BoostMultiplier() : 1; }  // times as much; 1: nothing more
   void OnHostCollectOver(int finalCount) const;                           // in the level just won
 
