@@ -4,6 +4,7 @@
 
 #include "activities/EventPrize.h"
 #include "assets/AssetManager.h"
+#include "assets/ContentSupply.h"
 #include "core/time/Countdown.h"
 #include "home/icons/HomePageIconManager.h"
 #include "player/User.h"
@@ -262,6 +263,11 @@ bool ActivityManagerBase::IsExistDataAndLoadRes() {
                        });
   if (!isThere) BeginDownHotfixRes();
   return isThere;
+}
+
+bool ActivityManagerBase::HasPictures() const {
+  return std::ranges::all_of(
+      HotfixGroups(), [](const std::string& group) { return AssetManager::Supply().IsGroupHere(group); });
 }
 
 void ActivityManagerBase::OnUpdateMaxLevel() {

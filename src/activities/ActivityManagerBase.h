@@ -124,6 +124,8 @@ class ActivityManagerBase : public IActivity, public virtual home::IIconManager 
   void End();          // all is won, or shown: it closes for the rest of its time
   void EndOnPage();    // the same, by what was done on its page: that stays until the player closes it
   void TryShowIcon();  // after a change to what IsOpen answers
+  // Perhaps those of before an update of the game: for what can't wait until the new ones are there.
+  bool HasPictures() const;
   const ActivityRecord& Record() const { return m_record; }
 
   // --- what a way of writing times adds ---

@@ -4,6 +4,7 @@
 #include "events/flydog/FlyDogWindows.h"
 #include "net/cloud/CloudRecords.h"
 #include "rewards/ui/RewardWindows.h"
+#include "support/MissingPictures.h"
 #include "support/TimedEvents.h"
 
 namespace {
@@ -84,6 +85,8 @@ TEST_F(FlyDogTest, FallsBackToTheLandingWithItsLastBalloon) {
   EXPECT_EQ(dog.GetFlyDogCurLives(), 1);
   Play(1, LevelEnd::Stuck);
   EXPECT_EQ(dog.GetFlyDogCurLives(), 1) << "the same try goes on";
+  const tests::MissingPictures pictures{{"flydogactivity"}};
+  EXPECT_EQ(dog.GetFlyDogCurLives(), 1) << "he is warned also while its pictures come";
   Play(1, LevelEnd::GivenUp);
   EXPECT_EQ(user().FlyDogCurPassLevel, 3);
   EXPECT_EQ(user().FlyDogCurRankLives, 3);

@@ -98,6 +98,14 @@ TEST_F(SuperCardsTest, TheirHoursBeginOnceTheirPicturesAreThere) {
   }
 }
 
+TEST_F(SuperCardsTest, HoursThatRunGoOnWithOlderPictures) {
+  Earn();
+  tests::MissingPictures pictures{{"supercardbuffactivity"}};
+  EXPECT_FALSE(cards.IsActiveBuff()) << "another phone has none";
+  pictures.hasOlder = true;
+  EXPECT_TRUE(cards.IsActiveBuff());
+}
+
 // Where the server says so, they wait for the super kites of the day, and some levels more.
 TEST_F(SuperCardsTest, MayComeAfterTheSuperKites) {
   const tests::Topics topics{R"({"poster-a08povlsr": {"unlock_level": 2}})"};
@@ -111,7 +119,10 @@ TEST_F(SuperCardsTest, MayComeAfterTheSuperKites) {
   Play(1, true);
   LetTimePass(0.1);
   EXPECT_FALSE(cards.IsOpen());
-  Play(1, true);
+  {
+    const tests::MissingPictures pictures{{"superpropelleractivity"}};
+    Play(1, true);
+  }
   LetTimePass(0.1);
   EXPECT_TRUE(cards.IsActiveBuff()) << "at once";
 }

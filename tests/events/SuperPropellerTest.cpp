@@ -88,6 +88,14 @@ TEST_F(SuperPropellerTest, TheirHoursBeginOnceTheirPicturesAreThere) {
   comeLate(3 * 24);  // which is over by then
 }
 
+TEST_F(SuperPropellerTest, HoursThatRunGoOnWithOlderPictures) {
+  Earn();
+  tests::MissingPictures pictures{{"superpropelleractivity"}};
+  EXPECT_FALSE(IsNextLevelSuper()) << "another phone has none";
+  pictures.hasOlder = true;
+  EXPECT_TRUE(IsNextLevelSuper());
+}
+
 TEST_F(SuperPropellerTest, TheyEndAfterThreeHoursAlsoWhenTheWeekendIsOver) {
   user().AppTime = DateTime(2026, 3, 15, 23);
   Check();

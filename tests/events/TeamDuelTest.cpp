@@ -5,6 +5,7 @@
 #include "rewards/ui/GUIItemNum.h"
 #include "rewards/ui/RewardWindows.h"
 #include "support/Content.h"
+#include "support/MissingPictures.h"
 #include "support/TeamEvents.h"
 #include "support/Topics.h"
 #include "ui/popups/AutoPopUIManager.h"
@@ -127,7 +128,10 @@ TEST_F(TeamDuelTest, WhicheverPhoneIsOpenedFirstPaysForTheEnd) {
 TEST_F(TeamDuelTest, WhoLeavesHisTeamIsOutUntilTheNextOne) {
   Win(duel, 3);
   ASSERT_TRUE(Comes([&] { return duel.Ranks().clan_score == 45; }));
-  EXPECT_TRUE(duel.HasMuchToLose());
+  {
+    const tests::MissingPictures pictures{{"hotfix_jackpot"}};
+    EXPECT_TRUE(duel.HasMuchToLose());
+  }
   JoinTeam("T2");
   Join();
   EXPECT_FALSE(duel.HasMuchToLose());

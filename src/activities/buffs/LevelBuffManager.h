@@ -17,9 +17,9 @@ class LevelBuffManager : public BaseTimeActivityManager {
   double GetBuffRemainTime() const;  // seconds
   bool IsOver() const;  // its hours have passed. By a date that may be wrong it only counts as over
   bool IsOverForGood() const;
-  bool IsBuffFinished() { return IsOver() && IsOpen(); }  // in this run
-  virtual void SendBuffTimeAfterAnimate() {}              // the player has seen that it is earned
-  virtual std::string GetEventState() const = 0;          // for reports
+  bool IsBuffFinished() const { return IsOver() && IsUnderWay(); }  // in this run
+  virtual void SendBuffTimeAfterAnimate() {}                        // the player has seen that it is earned
+  virtual std::string GetEventState() const = 0;                    // for reports
 
   EventProgress Progress() const;  // for its page
   void OnProgressSeen() { LastShowProgress = GetProgress(); }

@@ -150,7 +150,7 @@ class TeamEvent : public CollectingEvent<TBase>, public TeamEventHost {
   }
   int GetCurCollectScore() { return CollectedInLevel(); }  // of the next win
   bool HasMuchToLose() {                                   // by leaving the team now
-    return this->IsRunning() && IsJoined() && !IsBarred() && (Team.LeavingEndsIt || Total() > 0);
+    return this->GoesOn() && IsJoined() && !IsBarred() && (Team.LeavingEndsIt || Total() > 0);
   }
   storage::IStorageModule* StoredData() const override { return &Data(); }
 

@@ -231,7 +231,7 @@ bool FlyDogActivityManager::CheckIsInRankBeginPos() const {
 }
 
 int FlyDogActivityManager::GetFlyDogCurLives() {
-  return IsOpen() && !CheckIsInRankBeginPos() ? User::Instance().FlyDogCurRankLives.Get() : -1;
+  return IsUnderWay() && !CheckIsInRankBeginPos() ? User::Instance().FlyDogCurRankLives.Get() : -1;
 }
 
 EventProgress FlyDogActivityManager::Progress() const {

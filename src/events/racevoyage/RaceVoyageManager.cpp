@@ -227,7 +227,7 @@ void RaceVoyageManager::Decide(const std::vector<int>& places) {
 
 // The same list holds for a whole stage; who repeats the last one has a list of his own.
 int RaceVoyageManager::GetRaceVoyageStep(int defaultStep) {
-  if (!IsOpen() || !IsRacing()) return defaultStep;
+  if (!IsUnderWay() || !IsRacing()) return defaultStep;
   const level::RaceVoyageData rules = level::Poster_WhenLvDifficulty::Instance().GetRaceVoyage();
   const auto& lists = rules.RaceVoyage_Step_Overwrite;
   const size_t stage = size_t(Stage()) - 1, won = size_t(Own().CurrentProLevel);

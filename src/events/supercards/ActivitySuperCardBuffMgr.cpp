@@ -113,6 +113,11 @@ bool ActivitySuperCardBuffMgr::ExtraOpenCondition() {
   return !isTooLate && !isHeldBack && GetDurationRemainTime() == 0;
 }
 
+// Their hours go by, and don't wait for new pictures.
+bool ActivitySuperCardBuffMgr::IsOpen() {
+  return (IsActive() && GetRemainTime() > 0 && IsUnderWay() && HasPictures()) || TimeActivityOf::IsOpen();
+}
+
 bool ActivitySuperCardBuffMgr::CheckIconActive() { return IsOpen() && !Rules().compare_Switch; }
 
 // By a date that may be wrong they only count as over.

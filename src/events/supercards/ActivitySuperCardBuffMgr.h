@@ -12,6 +12,7 @@ class ActivitySuperCardBuffMgr
  public:
   static constexpr int TIER_COUNT = 3;
   ActivitySuperCardBuffMgr();
+  bool IsOpen() override;
   bool CheckIconActive() override;  // not where they never come
   bool IsActiveBuff();              // the cards are there, or to be won
   static SuperCardBuffType GetTierBuffId(int tier);

@@ -88,6 +88,11 @@ void ActivitySuperPropellerMgr::Tick() {
   if (State() == ActivityState::SETTLE) End();
 }
 
+// Its hours go by, and don't wait for new pictures.
+bool ActivitySuperPropellerMgr::IsOpen() {
+  return (GetBuffRemainTime() > 0 && IsUnderWay() && HasPictures()) || LevelBuffManager::IsOpen();
+}
+
 bool ActivitySuperPropellerMgr::IsBuffActive() const {
   return Data().event_state == EVENT_STATE_ACTIVE && !IsOver();
 }

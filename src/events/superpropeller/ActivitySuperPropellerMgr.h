@@ -45,6 +45,7 @@ class ActivitySuperPropellerMgr : public LevelBuffManager,
   }
   storage::IStorageModule* StoredData() const override { return &ActivitySuperPropellerData::Instance(); }
 
+  bool IsOpen() override;
   bool IsActiveBuff() { return IsBuffActive() && IsOpen(); }
   bool IsBuffActive() const override;
   bool IsActivityIconShow();  // its hours run
