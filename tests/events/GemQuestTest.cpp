@@ -1,14 +1,17 @@
 // The gem quest: a field that gets smaller, a way of seven won levels, and a prize that is shared.
 #include "analytics/campaign/AppsFlyerBridge.h"
+#include "config/GameTable.h"
 #include "core/utils/Random.h"
 #include "events/gemquest/AbyssalGemQuestManager.h"
 #include "events/gemquest/AbyssalGemQuestWindows.h"
 #include "events/gemquest/UICtrlAbyssalGemQuestMain.h"
 #include "level/difficulty/DifficultyRules.h"
 #include "level/windows/before/UICtrlMenuPlay.h"
+#include "level/windows/LevelPopups.h"
 #include "player/CoinEvents.h"
 #include "rewards/BackpackManager.h"
 #include "rewards/DelayRewardManager.h"
+#include "support/Content.h"
 #include "support/LevelWindows.h"
 #include "support/MissingPictures.h"
 #include "support/Phone.h"
@@ -173,8 +176,11 @@ TEST_F(GemQuestTest, AWrongDateEndsNoTry) {
   EXPECT_FALSE(quest.IsPlaying());
 }
 
-// Only the server's time ends his rest.
-TEST_F(GemQuestTest, WhoHasRestedWithoutAConnectionHearsThatHeLacksOne) {
+// Only the server's time ends his rest. The banner on a level's card answers as the icon does.
+TEST_F(GemQuestTest, WhoHasRestedLongEnoughHearsWhatHeWaitsFor) {
+  constexpr int kOneMoment = 20238, kNoConnection = 21132;
+  const auto level = config::EncodeContent("levels/000040.txt", tests::ReadContent("levels/000040.txt"));
+  engine::Content::AddBuiltIn(level.name, level.bytes);
   StartTry();
   quest.OnLevelEnds(LevelEnd::GivenUp);
   quest.TryTransition2FinishChallengeState();
@@ -182,10 +188,22 @@ TEST_F(GemQuestTest, WhoHasRestedWithoutAConnectionHearsThatHeLacksOne) {
   user().AppTime = user().AppTime.Get().AddSeconds(3600);
   Check();
   ASSERT_TRUE(quest.IsWaiting());
-  quest.OnClickIcon();
+  for (const bool isOnline : {true, false}) {
+    phone.isOnline = isOnline;
+    ui::UICtrlCommonToast::CloseUI();
+    quest.OnClickIcon();
+    Wait(0.5f);
+    EXPECT_FALSE(UICtrlAbyssalGemQuestWait::UICtrl());
+    EXPECT_EQ(TextOf("CommonText_txt_simple"),
+              config::GameTable::GetStr(isOnline ? kOneMoment : kNoConnection));
+  }
+  level::OpenLevelStart(40);
+  Wait(1);
+  UICtrlBuffBannerAbyssal::OpenChildUI(Find("Card"));
+  Wait(1);
+  Click("BgBtn");
   Wait(0.5f);
   EXPECT_FALSE(UICtrlAbyssalGemQuestWait::UICtrl());
-  EXPECT_TRUE(ui::UICtrlCommonToast::UICtrl());
 }
 
 TEST_F(GemQuestTest, ATryThatEndedOnAnotherPhoneIsOver) {

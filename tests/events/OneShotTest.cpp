@@ -105,6 +105,10 @@ TEST_F(OneShotTest, TheFirstWonLevelJoinsWithAConnectionAndNotInTheLastHours) {
   UICtrlOneShotOpen::UICtrl()->View()->PlayBtn->Click();
   EXPECT_TRUE(ui::UICtrlCommonToast::UICtrl()) << "he is told why";
   phone.isOnline = true;
+  user().AppTimeIsValid = false;
+  cup.SyncRealData();
+  EXPECT_EQ(cup.Progress().step, RaceStep::Waiting) << "by this clock it may be over";
+  cup.SyncTempData();
   EXPECT_EQ(Win(), 1);
   EXPECT_EQ(cup.Progress().rows.size(), 20u);
   phone.isOnline = false;

@@ -209,7 +209,7 @@ RaceProgress RaceEvent<TBase>::Progress() const {
 
 template <class TBase>
 bool RaceEvent<TBase>::Start(std::function<void()> then, const char* startFrom) {
-  if (!IsOnlineOrSays()) return false;
+  if (!MayBeginOrSays()) return false;
   if (Step() != RaceStep::Waiting) return then(), true;
   if (this->State() != ActivityState::ON || this->IsAllWon()) return this->End(), true;
   PlaceOnTable = PlaceOnBanner = m_placeBefore = 0;

@@ -25,12 +25,20 @@ PlacePrize RaceHost::PrizeOf(int place) const {
   return {place == 1 ? progress.Prize() : 0, engine::Format("race_box_{}", progress.stage)};
 }
 
-// Until the server has told the time, what begins now might be over as soon as it does.
 bool IsOnlineOrSays() {
   constexpr int kOffline = 21132;
-  const bool isOnline = core::Utils::IsNetworkState() && player::User::Instance().AppTimeIsValid;
+  const bool isOnline = core::Utils::IsNetworkState();
   if (!isOnline) ui::UICtrlCommonToast::OpenUI(config::GameTable::GetStr(kOffline));
   return isOnline;
+}
+
+// Until the server has told the time, what begins now might be over as soon as it does.
+bool MayBeginOrSays() {
+  constexpr int kOneMoment = 20238;
+  if (!IsOnlineOrSays()) return false;
+  const bool isTimeKnown = player::User::Instance().AppTimeIsValid;
+  if (!isTimeKnown) ui::UICtrlCommonToast::OpenUI(config::GameTable::GetStr(kOneMoment));
+  return isTimeKnown;
 }
 
 social::PlayerLeaderboardCellData LooksOfPlayer() {

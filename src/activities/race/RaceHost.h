@@ -66,6 +66,7 @@ inline constexpr core::Event<> OnRaceChanged{"OnRaceChanged"};  // of some race:
 
 // --- for RaceEvent ---
 bool IsOnlineOrSays();
+bool MayBeginOrSays();  // what goes by the server's clock
 social::PlayerLeaderboardCellData LooksOfPlayer();
 void GiveRaceGift(int bundle, const char* fromWay, int text, std::function<void()> then);
 // The packs of cards among a prize wait with it, else another window opens them before.

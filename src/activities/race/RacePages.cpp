@@ -411,7 +411,7 @@ std::function<void()> LeaveLevelCard() {
 void RaceBanner::OnStart() {
   RaceHost& race = Race();
   if (race.Progress().step != RaceStep::Waiting) return OnOpenRace();
-  if (!IsOnlineOrSays()) return;
+  if (!MayBeginOrSays()) return;
   const auto backToCard = LeaveLevelCard();
   const bool isAnswered = race.Start(
       [backToCard] {

@@ -79,7 +79,7 @@ void UICtrlChampionsClashStart::Refresh() {
 
 // The gift for the first time is taken before the others are seen.
 void UICtrlChampionsClashStart::OnStart() {
-  if (!IsOnlineOrSays()) return;
+  if (!MayBeginOrSays()) return;
   Answer([] {
     int rewardId = 0;
     if (!Clash().JoinActivity(rewardId)) return;
@@ -206,7 +206,7 @@ void UICtrlIconChampionsClash::SpanTick() {
 
 void UICtrlIconChampionsClash::OnClickBtn() {
   if (!Clash().IsJoined()) return OpenChampionsClashStart("icon");
-  if (IsOnlineOrSays()) OpenChampionsClashMain(false);
+  if (MayBeginOrSays()) OpenChampionsClashMain(false);
 }
 
 }  // namespace events

@@ -45,7 +45,7 @@ GemDashManager& Dash() { return GemDashManager::Instance(); }
 
 // Who hasn't the coins for it is led to the shop.
 bool StartRound() {
-  if (!activities::IsOnlineOrSays()) return false;
+  if (!activities::MayBeginOrSays()) return false;
   const bool isTooDear =
       !Dash().IsCurrentRoundUnlocked() && player::User::Instance().Gems < Dash().GetCurrentRoundUnlockCost();
   if (isTooDear) shop::OfferCoins(shop::PurchaseFrom::GemDashUnlockRound);

@@ -334,13 +334,16 @@ void AbyssalGemQuestManager::OnPageShown() {
   Report("AbyssalGemQuest_Open_Show", {{"page_from", m_pageFrom}});
 }
 
+// Who has rested long enough may try again as soon as the server has told the time.
+bool AbyssalGemQuestManager::IsRestingOrSays() const {
+  return IsWaiting() && (AbyssalRemainTime() >= 0 || activities::MayBeginOrSays());
+}
+
 void AbyssalGemQuestManager::OnClickIcon(const char* from) {
   User::Instance().AbyssalGemQuest_ShowIconRedPoint = false;
   AutoPopUIManager& pops = AutoPopUIManager::Instance();
   if (IsCanJoin()) return OpenPageOnTap(from);
-  // He may try again as soon as the server has told the time.
-  if (IsWaiting() && AbyssalRemainTime() < 0 && !activities::IsOnlineOrSays()) return;
-  if (IsWaiting()) return pops.OpenUI<UICtrlAbyssalGemQuestWait>(UNDEFINED);
+  if (IsRestingOrSays()) return pops.OpenUI<UICtrlAbyssalGemQuestWait>(UNDEFINED);
   if (IsPlaying()) return pops.OpenUI<UICtrlAbyssalGemQuestMain>(UNDEFINED, AbyssalGemQuestScene::Stand);
   if (HasFailed()) return pops.OpenUI<UICtrlAbyssalGemQuestMain>(UNDEFINED, AbyssalGemQuestScene::Fall);
 }

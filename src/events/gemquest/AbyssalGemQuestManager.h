@@ -48,7 +48,8 @@ class AbyssalGemQuestManager : public BaseTimeActivityManager,
   int GetOverrideLevel(config::LevelDifficulty difficulty) const;  // a step for the difficulty, or NULL_VALUE
   void Report(const char* event, analytics::Parameters more = {}) const;
 
-  // --- its icon ---
+  // --- its icon, and its banner ---
+  bool IsRestingOrSays() const;                 // after a fall; else what he waits for
   void OnClickIcon(const char* from = "Icon");  // or a link that leads to the quest
   bool CheckIconActive() override;
   int RedPointCount() override;

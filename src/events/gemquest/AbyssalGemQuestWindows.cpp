@@ -42,7 +42,7 @@ void PlaySound(AbyssalAudio audio) { app::AudiosManager::Instance().PlayOneShot(
 void UICtrlAbyssalGemQuestOpen::RegisterEvent() {
   AddEvent(player::event::OnAppTimeUpdateSuccess, engine::On<&UICtrlAbyssalGemQuestOpen::OnShow>(this));
   AddUIClickEvent(uiview->Continue_btn, [this] {
-    if (!IsOnlineOrSays()) return;
+    if (!MayBeginOrSays()) return;
     Answer([] {
       if (Quest().Transition2PlayingState())
         AutoPopUIManager::Instance().OpenUI<UICtrlAbyssalGemQuestTarget>(ABYSSAL_GEM_QUEST_TARGET);
@@ -165,7 +165,7 @@ void UICtrlIconAbyssalGemQuest::Refresh() {
 
 void UICtrlBuffBannerAbyssal::RegisterEvent() {
   AddUIClickEvent(uiview->BgBtn, [] {
-    if (!Quest().IsWaiting() || !level::UICtrlMenuPlayBase::UICtrl()) return;
+    if (!level::UICtrlMenuPlayBase::UICtrl() || !Quest().IsRestingOrSays()) return;
     level::UICtrlMenuPlayBase::CloseUI();
     auto wait = AutoPopUIManager::CreateConfig<UICtrlAbyssalGemQuestWait>(ABYSSAL_GEM_QUEST_Wait);
     wait.CompleteCallback = [] { level::UICtrlMenuPlayBase::OpenUI(level::OpenMenuPlayWay::enNone); };

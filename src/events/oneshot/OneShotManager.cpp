@@ -169,7 +169,7 @@ PlacePrize OneShotManager::PrizeOf(int place) const {
 void OneShotManager::TryJoin() {
   const bool mayJoin =
       Step() == RaceStep::Waiting && State() == ActivityState::ON && RemainTime() > IconHideTime;
-  if (mayJoin && core::Utils::IsNetworkState()) Begin(Now());
+  if (mayJoin && core::Utils::IsNetworkState() && User::Instance().AppTimeIsValid) Begin(Now());
 }
 
 void OneShotManager::Begin(int64_t now) {
