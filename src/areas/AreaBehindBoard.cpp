@@ -92,8 +92,9 @@ engine::Task<> AreaBehindBoard::Take(engine::Ref<Node> area, level::LevelKind ki
   const auto* ground = area->GetInChildren<SpineAnimationManager_App1>();
   const AreaStage stage = ground ? ground->Stage : AreaStage();
   const bool hasFar = engine::DoSheetsComeLater() && !stage.Far.empty();
-  const auto sky = hasFar ? assets::AssetManager::LoadSprite(FarPart(stage, "_sky"))->Picture() : nullptr;
-  if (sky) sky->GpuHandle();  // its sheet comes meanwhile
+  const auto sky = hasFar ? assets::AssetManager::LoadSprite(FarPart(stage, "_sky")) : nullptr;
+  const auto isSkyHere = [sky] { return !sky || sky->Picture()->GpuHandle(); };  // or it is asked for
+  isSkyHere();
   constexpr int kAboveArea = 10'000;  // the last level's picture, until the next one is there
   if (auto* last = GetNode().Get<engine::SpriteRenderer>()) last->sortingOrder = kAboveArea;
 
@@ -103,7 +104,7 @@ engine::Task<> AreaBehindBoard::Take(engine::Ref<Node> area, level::LevelKind ki
   const auto isTaking = [=, this] { return taking && taking.Get() == m_lens.Get() && area; };
   const auto isWhole = [=, start = engine::Time::Frame()] {  // the screen's own come first
     return !isTaking() || (engine::Time::Frame() > start && engine::AreSheetsHere() &&
-                           engine::AreSheetsHere(*area, *lens) && (!sky || sky->IsOnChip()));
+                           engine::AreSheetsHere(*area, *lens) && isSkyHere());
   };
   co_await engine::Until(isWhole, kLongestWait, Alive());
   if (!isTaking()) co_return;  // home is back, or another level

@@ -4,6 +4,7 @@
 #include "core/GameServices.h"
 #include "engine/content/Template.h"
 #include "engine/draw/Camera.h"
+#include "engine/draw/Sheets.h"
 #include "engine/draw/SpriteRenderer.h"
 #include "engine/loop/Loop.h"
 #include "support/WholeGame.h"
@@ -47,6 +48,17 @@ TEST_F(AreaBehindBoardTest, IsFinishedForItsLensAlone) {
   app::ShowArea(1, 2);  // he is back before it is taken
   EXPECT_FALSE(Lens());
   EXPECT_EQ(Seen(player), built);
+}
+
+TEST_F(AreaBehindBoardTest, DoesWithoutAFarViewThatIsNotThere) {
+  constexpr float kFrame = 0.1f, kLongest = 10;  // seconds
+  app::ShowArea(1, 2);
+  AreaScene::Instance().Root()->GetInChildren<areas::SpineAnimationManager_App1>()->Stage.Far = "nowhere";
+  const bool before = engine::LetSheetsComeLater(true);
+  AreaScene::Instance().OnChangeBuildsActive(false);
+  for (float passed = 0; passed < kLongest && !Lens(); passed += kFrame) engine::Loop::RunFrame(kFrame);
+  engine::LetSheetsComeLater(before);
+  EXPECT_TRUE(Lens());
 }
 
 TEST_F(AreaBehindBoardTest, ALampThatGetsRoomLaterIsNotFaint) {

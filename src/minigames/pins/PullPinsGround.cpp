@@ -69,9 +69,10 @@ engine::Node* AddNode(const char* name, engine::Node* parent) {
   return node;
 }
 
-void AddPart(const WallPart& part, engine::Color tint, engine::Node* parent) {
+// Null when there is no such picture.
+engine::SpriteRenderer* AddPart(const WallPart& part, engine::Color tint, engine::Node* parent) {
   const auto sprite = engine::Load<engine::Sprite>(part.sprite);
-  if (!sprite) return;
+  if (!sprite) return nullptr;
   engine::Node* node = AddNode("Part", parent);
   node->SetLocalPosition(part.at);
   node->SetLocalAngle(part.angle);
@@ -86,14 +87,14 @@ void AddPart(const WallPart& part, engine::Color tint, engine::Node* parent) {
     const engine::Rect drawn = sprite->DrawnBounds();
     node->SetLocalScale({part.size.x / drawn.width, part.size.y / drawn.height, 1});
   }
+  return renderer;
 }
 
 // Warm light on all that lies around a fire.
 void AddGlow(Vec2 middle, float size, engine::Node* parent) {
-  AddPart({.sprite = "pins_glow", .layer = WallLayer::Timber, .at = middle, .size = {size, size}}, {},
-          parent);
-  parent->Children().back()->Get<engine::SpriteRenderer>()->material =
-      engine::Load<engine::Material>("Light");
+  auto* glow = AddPart(
+      {.sprite = "pins_glow", .layer = WallLayer::Timber, .at = middle, .size = {size, size}}, {}, parent);
+  if (glow) glow->material = engine::Load<engine::Material>("Light");
 }
 
 }  // namespace
