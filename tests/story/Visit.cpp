@@ -214,6 +214,7 @@ class Player : analytics::ReportListener {
     const std::string before = std::exchange(m_top, top);
     if (before != top) m_tries = 0, Say("  " + top);
     ++m_tries;
+    core::Utils::SeedRandom(uint32_t(m_tries));  // a chest holds the same, however many frames it took
     const bool isOffered = top == "UICtrlCommonConfirmTip" && before == "UICtrlSeasonGoldenTicket";
     const bool isAsked = ((top == "UICtrlCommonQuit" || isOffered) && Tap({"No_Btn"})) || Tap({"LeaveBtn"});
     if (isAsked || app::FollowGuide() || Tap({"there_btn", "yes_btn", "Yes_Btn"})) return Pass(1);
