@@ -97,4 +97,13 @@ TEST_F(DrawingsTest, MistakesAreNamed) {
                           testing::StartsWith("content/drawings/i.svg: the sign torn: ")));
 }
 
+TEST_F(DrawingsTest, ColoursAndPartsThatNobodyHasAreNamed) {
+  Write("drawings/box.svg", R"(<svg><defs><g id="board"/></defs><g id="box"><use href="#board"/></g></svg>)");
+  Write("drawings/crate.svg", R"svg(<svg><defs data-from="box"/><linearGradient id="wood"/>
+      <path fill="url(#wood)"/><use href="#board"/><path fill="url(#gold)"/><use href="#lid"/></svg>)svg");
+  EXPECT_THAT(Pack(pack::CheckDrawings),
+              ElementsAre("content/drawings/crate.svg: nothing there is called #gold",
+                          "content/drawings/crate.svg: nothing there is called #lid"));
+}
+
 }  // namespace

@@ -9,6 +9,7 @@ namespace pack {
 
 void PackAssets(Packing& packing);  // textlooks/, materials/ and others that the game reads as they stand
 void PackFonts(Packing& packing);   // fonts.json
+void CheckDrawings(Packing& packing);  // names the colours and parts that drawings/ ask for and nobody has
 void PackTables(Packing& packing);  // tables/, levels/, texts/, settings/
 // One of these, with the pieces in the folder of its name.
 std::string ReadWhole(const std::string& file, Packing& packing);

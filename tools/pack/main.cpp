@@ -76,6 +76,7 @@ int main(int argc, char** argv) {
         {"letters", pack::PackFonts},
         {"motion and sounds", pack::PackMotion},
         {"clips, text looks and materials", pack::PackAssets},
+        {"drawings", pack::CheckDrawings},
         {"sprites", pack::PackSprites},
         {"tables and levels", pack::PackTables},
         {"what levels say together", pack::PackLevelTables},
