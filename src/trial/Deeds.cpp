@@ -146,6 +146,16 @@ class Photographer : public engine::Component {
   }
 };
 
+// A picture takes longer than a frame may: home waits for it, and goes on as before even if it can't be written.
+struct AlmostStill {
+  AlmostStill() {
+    constexpr float kStill = 0.05f;
+    if (!engine::Loop::LevelRuns()) Time::SetScale(kStill * before);
+  }
+  ~AlmostStill() { Time::SetScale(before); }
+  const float before = Time::Scale();
+};
+
 }  // namespace
 
 engine::Task<> TakePicture(std::string file) {
@@ -157,13 +167,12 @@ engine::Task<> TakePicture(std::string file) {
 }
 
 engine::Task<> TakeFilm(std::string name, int pictures, float secondsBetween) {
-  constexpr float kStill = 0.05f;  // a picture takes longer than a frame may: home waits for it
   for (int i = 1; i <= pictures; ++i) {
-    const float scale = Time::Scale();
-    if (!engine::Loop::LevelRuns()) Time::SetScale(kStill * scale);
-    co_await TakePicture(engine::Format("{}.{:02}.png", name, i));
-    co_await engine::NextFrame();
-    Time::SetScale(scale);
+    {
+      const AlmostStill still;
+      co_await TakePicture(engine::Format("{}.{:02}.png", name, i));
+      co_await engine::NextFrame();
+    }
     co_await engine::Seconds(secondsBetween);
   }
 }
