@@ -86,7 +86,11 @@ void TakeMember(const WireField& field, T& value) {
   if constexpr (Scalar<T>) {
     Take(field, value);
   } else if constexpr (IsList<T>::value) {
-    TakeMember(field, value.emplace_back());
+    if constexpr (Scalar<typename T::value_type>) {
+      TakeItems(field, value);
+    } else {
+      TakeMember(field, value.emplace_back());
+    }
   } else if constexpr (IsMap<T>::value) {
     typename T::key_type key{};
     typename T::mapped_type item{};

@@ -89,12 +89,10 @@ struct TagReader {
   template <class T>
   void operator()(int tag, std::vector<T>& list) const {
     if (tag != field.tag) return;
-    if constexpr (!Scalar<T>) {
-      list.push_back(Decode<T>(ToText(field)));
-    } else if (std::is_integral_v<T> && field.type == WireType::Bytes) {
-      Unpack(field.bytes, list);
+    if constexpr (Scalar<T>) {
+      TakeItems(field, list);
     } else {
-      Take(field, list.emplace_back());
+      list.push_back(Decode<T>(ToText(field)));
     }
   }
   template <HasTags T>
@@ -103,19 +101,6 @@ struct TagReader {
   }
 
  private:
-  // Other writers put all numbers of a list into one field.
-  template <class T>
-  static void Unpack(std::string_view packed, std::vector<T>& list) {
-    uint64_t number = 0;
-    int shift = 0;
-    for (const char byte : packed) {
-      number |= uint64_t(byte & 0x7f) << (shift & 63);
-      shift += 7;
-      if (byte & 0x80) continue;
-      if constexpr (std::is_integral_v<T>) list.push_back(T(number));
-      number = 0, shift = 0;
-    }
-  }
   void Numbers(std::initializer_list<float*> numbers) const {
     WireReader reader(ToText(field));
     for (WireField part; reader.Next(part);) {

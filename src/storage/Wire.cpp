@@ -85,6 +85,12 @@ bool WireReader::Next(WireField& field) {
   return true;
 }
 
+bool WireReader::NextNumber(WireField& field) {
+  if (m_rest.empty()) return false;
+  field.number = field.type == WireType::Varint ? Varint() : Fixed(field.type == WireType::Fixed32 ? 4 : 8);
+  return true;
+}
+
 uint64_t ToInteger(const WireField& field) {
   if (field.type != WireType::Varint) throw WireError("a whole number was expected");
   return field.number;

@@ -7,6 +7,7 @@
 #include <string>
 #include <string_view>
 #include <type_traits>
+#include <vector>
 
 namespace storage {
 
@@ -33,7 +34,8 @@ struct WireField {
 class WireReader {
  public:
   explicit WireReader(std::string_view message) : m_rest(message) {}
-  bool Next(WireField& field);  // false at the end
+  bool Next(WireField& field);        // false at the end
+  bool NextNumber(WireField& field);  // of the field's type, which alone stands there; false at the end
 
  private:
   uint64_t Varint();
@@ -81,6 +83,16 @@ void Take(const WireField& field, T& value) {
   } else {
     value = T(ToInteger(field));
   }
+}
+
+// One of a list. Other writers put all numbers of a list into one field.
+template <Scalar T>
+void TakeItems(const WireField& field, std::vector<T>& list) {
+  if (std::is_same_v<T, std::string> || field.type != WireType::Bytes)
+    return Take(field, list.emplace_back());
+  constexpr WireType kReal = sizeof(T) == sizeof(float) ? WireType::Fixed32 : WireType::Fixed64;
+  WireField number{.type = std::is_floating_point_v<T> ? kReal : WireType::Varint};
+  for (WireReader numbers(field.bytes); numbers.NextNumber(number);) Take(number, list.emplace_back());
 }
 
 }  // namespace storage

@@ -1,4 +1,5 @@
 // How hard a try shall be, from what remote configuration says and how the player stands.
+#include "core/Encoding.h"
 #include "level/difficulty/DynamicUserCapabilityUserGroupData.h"
 #include "level/difficulty/EarlySegmentPredictManager.h"
 #include "level/difficulty/LevelDifficultyTopicManager.h"
@@ -234,6 +235,17 @@ TEST(DifficultyFilesTest, ReadAsTheyWereWritten) {
   EXPECT_EQ(table.Lookup(7)->at(4), (std::vector<float>{0.25f, 0.5f, 0.75f, 1}));
   EXPECT_FALSE(table.Lookup(7)->contains(1));
   EXPECT_FALSE(table.Lookup(8));
+}
+
+TEST(DifficultyFilesTest, AllNumbersOfAListMayLieInOneField) {
+  std::string noise, file;
+  storage::PutBytes(noise, 3, {"\0\0\0\x3F\0\0\x80\x3F", 8});  // 0.5 and 1
+  storage::PutBytes(noise, 4, "\x02\x96\x01");                 // 2 and 150
+  storage::PutBytes(file, 8, noise);
+  const auto config = level::LevelDifficultyConfig::Decode(core::Base64Encode(file));
+  const auto& read = config.InternalDynamicUpsanddownsData;
+  EXPECT_EQ(read.UpsAndDowns_Noise_Amplitude, (std::vector<float>{0.5f, 1}));
+  EXPECT_EQ(read.UpsAndDowns_Noise_Num, (std::vector<int>{2, 150}));
 }
 
 }  // namespace
