@@ -1,9 +1,13 @@
 // When what is open. Eight weeks, day by day: nobody meets two events of a kind, or too many, or from some level on
-// none. An event that comes goes into its lane here. With MATCH3_CALENDAR=1 it prints them all:
+// none. An event that comes goes into its lane here. With MATCH3_CALENDAR=1 it prints them all, by the files of their rows
+// and with the level from which on they run. Where several share a file, their ActivityID follows. What has a star is all
+// that players of some level have:
 //
-//   Friday 13 March       Ultimate (31), Pinata (11), champions_clash (30), cakeadventure (14), ...
+//                       teams               helpers         small prizes      others               stations
+//   Friday 20 March     teamevents 59 (23)  ultimate (31)   missions 43 (26)  propellerchase (17)  breakthrough 8 (14)*  ...
 #include <algorithm>
 #include <cstdlib>
+#include <filesystem>
 #include <map>
 #include <set>
 
@@ -12,8 +16,11 @@
 #include "activities/families/TimeSyntax.h"
 #include "activities/merge/IMergePassActivity.h"
 #include "engine/base/Format.h"
+#include "engine/base/Json.h"
+#include "engine/files/Files.h"
 #include "events/teamduel/JackpotManager.h"
 #include "support/Content.h"
+#include "support/Pictures.h"
 #include "support/TimedEvents.h"
 #include "support/Topics.h"
 #include "ui/popups/AutoPopTable.h"
@@ -105,23 +112,64 @@ std::string NameOf(const DateTime& day) {
   return engine::Format("{} {} {}", kDays[day.DayOfWeek()], day.Day(), kMonths[day.Month() - 1]);
 }
 
-// "cakeadventure and waterrace"
+// By their ActivityID.
+std::map<int, std::string> ReadFilesOfRows() {
+  std::map<std::string, std::set<int>> events;
+  for (const char* table : {"TimeActivityControllerTable", "TimeSyntaxActivityConfigTable"}) {
+    for (const auto& file :
+         std::filesystem::directory_iterator(tests::SourceFolder() / "content/tables" / table)) {
+      const auto rows = engine::Json::Parse(engine::Files::Read(file.path().string()).value());
+      for (const engine::Json& row : rows.Items())
+        events[file.path().stem().string()].insert(row[row.Find("ActivityID") ? "ActivityID" : "ID"].AsInt());
+    }
+  }
+  std::map<int, std::string> names;
+  for (const auto& [file, ids] : events)
+    for (const int id : ids) names[id] = ids.size() == 1 ? file : engine::Format("{} {}", file, id);
+  return names;
+}
+
+std::string NameOf(const ActivityManagerBase& event) {
+  static const std::map<int, std::string> files = ReadFilesOfRows();
+  const auto file = files.find(event.Def.ActivityID);
+  return file == files.end() ? event.Def.ActivityName : file->second;
+}
+
+// "breakthrough 7 and waterrace"
 std::string NamesOf(const Events& events) {
   std::string names;
   for (size_t i = 0; i < events.size(); ++i) {
     if (i > 0) names += i + 1 < events.size() ? ", " : " and ";
-    names += events[i]->Def.ActivityName;
+    names += NameOf(*events[i]);
   }
   return names.empty() ? "nothing" : names;
 }
 
-void Print(const DateTime& day, const std::map<Lane, Events>& open) {
-  std::string events;
-  for (const auto& [lane, inLane] : open) {
-    for (const ActivityManagerBase* event : inLane)
-      events += engine::Format("{}{} ({})", events.empty() ? "" : ", ", event->Def.ActivityName, event->OpenLevel());
+void Print(const DateTime& day, const std::map<Lane, Events>& open,
+           const std::set<const ActivityManagerBase*>& alone) {
+  constexpr struct {
+    Lane lane;
+    const char* name;
+    int width;
+  } kColumns[] = {{Teams, "teams", 20},   {Helpers, "helpers", 16},   {SmallPrizes, "small prizes", 20},
+                  {Others, "others", 22}, {Stations, "stations", 22}, {Table, "table", 16},
+                  {World, "world", 22}};
+  if (day.DayOfWeek() == 1) {
+    std::printf("\n%-20s", "");
+    for (const auto& column : kColumns) std::printf("%-*s", column.width, column.name);
+    std::printf("\n");
   }
-  std::printf("%s%-22s%s\n", day.DayOfWeek() == 1 ? "\n" : "", NameOf(day).c_str(), events.c_str());
+  std::printf("%-20s", NameOf(day).c_str());
+  for (const auto& column : kColumns) {
+    std::string events;
+    if (const auto lane = open.find(column.lane); lane != open.end()) {
+      for (const ActivityManagerBase* event : lane->second)
+        events += engine::Format("{} ({}){} ", NameOf(*event), event->OpenLevel(),
+                                 alone.contains(event) ? "*" : "");
+    }
+    std::printf("%-*s", column.width, events.c_str());
+  }
+  std::printf("\n");
 }
 
 struct CalendarTest : tests::TimedEvents {
@@ -142,22 +190,28 @@ TEST_F(CalendarTest, EightWeeksHoldOneToSixEventsNeverTwoOfAKind) {
       if (events::JackpotManager::Instance().TakesPlaceOf(event->Def.ActivityID)) continue;
       open[lane->second].push_back(event);
     }
-    if (std::getenv("MATCH3_CALENDAR")) Print(user().AppTime, open);
+    std::set<std::string> told;  // what holds from one level on is said once
+    std::set<const ActivityManagerBase*> alone;
     for (int level = kFirstLevel; level <= kLastLevel; ++level) {
-      const std::string when = engine::Format("{}, level {}: ", NameOf(user().AppTime), level);
+      const auto expect = [&](bool isSo, const std::string& otherwise) {
+        if (isSo || !told.insert(otherwise).second) return;
+        ADD_FAILURE() << NameOf(user().AppTime) << ", level " << level << ": " << otherwise;
+      };
       Events all;
       for (const auto& [lane, events] : open) {
         Events here;
         std::ranges::copy_if(events, std::back_inserter(here),
                              [level](const auto* event) { return level >= event->OpenLevel(); });
-        EXPECT_LE(here.size(), 1u) << when << NamesOf(here) << " are of one kind";
+        expect(here.size() <= 1, NamesOf(here) + " are of one kind");
         // One more than the others: it's for those who are in one.
         if (lane != Teams) all.insert(all.end(), here.begin(), here.end());
       }
-      EXPECT_LE(int(all.size()), kMost) << when << NamesOf(all) << " are too many";
-      EXPECT_GE(int(all.size()), level >= kAlwaysSomething ? 1 : 0) << when << "nothing is open";
-      if (HasFailure()) return;
+      expect(int(all.size()) <= kMost, NamesOf(all) + " are too many");
+      expect(!all.empty() || level < kAlwaysSomething, "nothing is open");
+      if (all.size() == 1 && level >= kAlwaysSomething) alone.insert(all.front());
     }
+    if (std::getenv("MATCH3_CALENDAR")) Print(user().AppTime, open, alone);
+    if (HasFailure() && !std::getenv("MATCH3_CALENDAR")) return;
   }
 }
 
