@@ -11,6 +11,7 @@
 #include "exploration/FogExplorationActivityManager.h"
 #include "support/LandVisitor.h"
 #include "support/NestPlayer.h"
+#include "support/OpeningOf.h"
 #include "support/Phone.h"
 #include "ui/popups/AutoPopUIManager.h"
 
@@ -18,6 +19,7 @@ namespace {
 
 using namespace events;
 using core::DateTime;
+using tests::OpeningOf;
 using enum ui::UIPopDefinitionEnum;
 
 struct InvitationsTest : tests::TimedEvents {
@@ -28,11 +30,6 @@ struct InvitationsTest : tests::TimedEvents {
                      "RaceVoyageTable", "PosterFlyDogTable", "CakeAdventureRewardTable",
                      "BreakThroughLimitedConfigTable", "BreakThroughLimitedRewardTable"}) {
     tests::LoadNestTables();
-  }
-  static DateTime OpeningOf(const activities::ActivityManagerBase& event) {
-    user().FixAppTime(DateTime(2026, 3, 9, 12));
-    activities::TimeActivityControllerManager::Instance().Init();
-    return user().AppTime.Get().AddSeconds(event.GetSecondsToNextOpen() + 12 * 3600);
   }
   // What home has to say only waits.
   static void StartBehindAWindow() {

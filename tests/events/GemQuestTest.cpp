@@ -14,6 +14,7 @@
 #include "support/Content.h"
 #include "support/LevelWindows.h"
 #include "support/MissingPictures.h"
+#include "support/OpeningOf.h"
 #include "support/Phone.h"
 #include "support/TimedEvents.h"
 #include "ui/popups/AutoPopUIManager.h"
@@ -30,12 +31,13 @@ using State = AbyssalGemQuestState;
 struct GemQuestTest : tests::TimedEvents {
   tests::Phone phone;
   AbyssalGemQuestManager& quest = AbyssalGemQuestManager::Instance();
+  const DateTime noon = tests::OpeningOf(quest), end = noon.AddSeconds(12 * 3600);  // of its only day
 
   GemQuestTest()
       : TimedEvents({"AbyssalGemQuestTable", "RobotHeadIconTable", "RobotRangeRate", "HeadIconTable",
                      "HeadIconChooseTable"}) {
     user().MaxLevel = 40;
-    user().FixAppTime(DateTime(2026, 3, 11, 12));  // a Wednesday
+    user().FixAppTime(noon);
     Begin();
     Wait(1);
   }
@@ -135,7 +137,7 @@ TEST_F(GemQuestTest, TakesTwoHoursAtMostAlsoOverTheEndOfTheEvent) {
   EXPECT_TRUE(quest.IsWaiting());
   Pass(1201);
   ASSERT_TRUE(quest.IsCanJoin());
-  user().FixAppTime(DateTime(2026, 3, 11, 23, 20));
+  user().FixAppTime(end.AddSeconds(-2400));
   StartTry();
   Pass(3600);
   Check();
@@ -146,7 +148,7 @@ TEST_F(GemQuestTest, TakesTwoHoursAtMostAlsoOverTheEndOfTheEvent) {
 }
 
 TEST_F(GemQuestTest, ATryGoesOnAfterAStartThatDoesntKnowTheTime) {
-  user().FixAppTime(DateTime(2026, 3, 11, 23, 20));
+  user().FixAppTime(end.AddSeconds(-2400));
   StartTry();
   Win(3);
   Pass(3600);
@@ -159,16 +161,14 @@ TEST_F(GemQuestTest, ATryGoesOnAfterAStartThatDoesntKnowTheTime) {
 }
 
 TEST_F(GemQuestTest, AWrongDateEndsNoTry) {
-  const DateTime now(2026, 3, 11, 12);
-  user().FixAppTime(now);
   StartTry();
   Win(3);
   user().AppTimeIsValid = false;
   for (const int hours : {-5, 5}) {
-    user().AppTime = now.AddSeconds(hours * 3600);
+    user().AppTime = noon.AddSeconds(hours * 3600);
     Check();
   }
-  user().FixAppTime(now);
+  user().FixAppTime(noon);
   Check();
   EXPECT_TRUE(quest.IsPlaying());
   Pass(7201);
@@ -211,7 +211,7 @@ TEST_F(GemQuestTest, ATryThatEndedOnAnotherPhoneIsOver) {
   ChangePhone();
   ui::GUIManager::Instance().CloseAllUI();
   quest.OnLevelEnds(LevelEnd::Failed);
-  user().FixAppTime(DateTime(2026, 3, 11, 23, 50));  // there is no time for another
+  user().FixAppTime(end.AddSeconds(-600));           // there is no time for another
   quest.TryTransition2FinishChallengeState();        // he has seen how he fell
   user().FixAppTime(user().AppTime.Get().AddDays(1));
   for (int second = 0; second < 3; ++second) Check();
@@ -252,7 +252,7 @@ TEST_F(GemQuestTest, APrizeThatWasTakenOnAnotherPhoneIsntPaidHere) {
   ASSERT_TRUE(UICtrlAbyssalGemQuestComplete::UICtrl());
   const int paid = takeAll();
   EXPECT_GT(paid, coins);
-  user().FixAppTime(DateTime(2026, 3, 18, 12));  // the next one runs
+  user().FixAppTime(tests::OpeningOf(quest, noon));  // the next one runs
   ChangePhone();
   comeHome();
   EXPECT_FALSE(UICtrlAbyssalGemQuestComplete::UICtrl());

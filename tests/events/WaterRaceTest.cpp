@@ -10,6 +10,7 @@
 #include "rewards/DelayRewardManager.h"
 #include "rewards/RewardManager.h"
 #include "support/Content.h"
+#include "support/OpeningOf.h"
 #include "support/Phone.h"
 #include "support/TimedEvents.h"
 #include "support/Topics.h"
@@ -33,7 +34,7 @@ struct WaterRaceTest : tests::TimedEvents {
                      "PosterWaterRaceTable", "WaterRaceRankTable"}) {
     tests::LoadTables(others);
     user().MaxLevel = 60;
-    user().FixAppTime(DateTime(2026, 3, 16, 12));  // a Monday
+    user().FixAppTime(tests::OpeningOf(race));
     Begin();
   }
 
@@ -145,7 +146,7 @@ TEST_F(WaterRaceTest, TheBoxOfAnIslandPaysAsItOpens) {
 
 // The game ends and begins anew between a win, its page, the prize and the jump.
 TEST_F(WaterRaceTest, TwelveWinsPayEachPrizeAndEachBoxOnce) {
-  const core::StoppedClock device(DateTime(2026, 3, 16, 12, 0, 0, core::DateTimeKind::Utc));
+  const core::StoppedClock device(DateTime::FromTicks(user().AppTime.Get().Ticks(), core::DateTimeKind::Utc));
   const auto mayStartAnew = [] {
     if (RandomRange(0, 2) > 0) return;
     StartAnew();
@@ -205,9 +206,10 @@ TEST_F(WaterRaceWithAlbumTest, ThreePacksAreEnoughForOneOpening) {
   for (int regatta = 1; regatta <= 5; ++regatta)
     EXPECT_EQ(Win(), regatta <= 3 ? kWithPack : kWithout) << regatta;
   GoTo(ENState::enMain);
-  Pass(7 * 86400);  // it is over, and opens again in the week after
-  Pass(7 * 86400);
-  Check();
+  Pass(int(race.RemainTime()) + 1);
+  user().FixAppTime(tests::OpeningOf(race, user().AppTime));
+  Pass(1);  // it closes
+  Check();  // ... and opens again
   GoTo(ENState::enGamePlay);
   EXPECT_EQ(Win(), kWithPack) << "in the next opening";
 }
@@ -246,7 +248,7 @@ TEST_F(WaterRaceTest, ThePrizeOfOneThatTheEndCutShortIsPaidOnce) {
   const int coins = user().Gems;
   phone.isOnline = false;
   WinRegatta();
-  Pass(4 * 86400);
+  Pass(int(race.RemainTime()) + 43'200);
   phone.isOnline = true;
   for (int start = 0; start < 4; ++start) {
     Pass(5);
@@ -266,7 +268,7 @@ TEST_F(WaterRaceTest, ThePrizeOfOneThatTheEndCutShortIsPaidOnce) {
 }
 
 TEST_F(WaterRaceTest, OneThatNobodyHasWonEndsWithTheEvent) {
-  Pass(4 * 86400 - 12 * 3600 - 600);  // ten minutes are left
+  Pass(int(race.RemainTime()) - 600);  // ten minutes are left
   race.Start([] {});
   WinLevel();
   Pass(900);
