@@ -32,7 +32,7 @@ class LifeManager : public core::SingletonBase<LifeManager> {
 
   float RestoreLifeCountDown() const { return m_restoreLifeTimer; }  // seconds to the next life
 
-  static constexpr float RESTORE_ONE_LIFE_WAIT_TIME = 1800;  // seconds
+  static constexpr float RESTORE_ONE_LIFE_WAIT_TIME = 1800;  // seconds; tools/serve/helpdesk says it, too
 
  private:
   void RestoreAfterAbsence();
