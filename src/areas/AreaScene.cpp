@@ -210,22 +210,22 @@ void AreaScene::ShowParts(const MiniBuildData& task) {
 // comes second waits.
 engine::Task<std::shared_ptr<engine::Sprite>> AreaScene::Photograph() {
   constexpr int kWidth = 864, kHeight = 477;
-  constexpr float kShownMiddle = 1.8f, kShownHeight = 7.9f;  // on the page: most of what is built
-  constexpr float kLongest = 1;                              // a frame that shows nothing new isn't drawn
+  constexpr float kLongest = 1;  // a frame that shows nothing new isn't drawn
   while (m_lens) co_await engine::NextFrame();
   const bool isForLevel = m_root && m_root->Layer() != 0;  // which takes its own picture of it just now
   const auto* behindBoard = m_behindBoard ? m_behindBoard->GetNode().Get<engine::SpriteRenderer>() : nullptr;
   const bool isBehindBoard = behindBoard && behindBoard->IsEnabled();  // that picture stands in for it
-  if (!HasScene() || isForLevel || isBehindBoard) co_return nullptr;
+  if (!HasScene() || !Ground() || isForLevel || isBehindBoard) co_return nullptr;
+  const float halfHeight = Ground()->PictureHeight / 2;
   const auto film = engine::RenderTexture::Create(kWidth, kHeight);
   m_root->SetActive(true);
   m_lens = Node::Create("Lens", m_root.Get());
-  m_lens->SetLocalPosition({0, kShownMiddle, -10});
+  m_lens->SetLocalPosition({0, Ground()->PictureTop - halfHeight, -10});
   auto* lens = m_lens->Add<engine::Camera>();
   lens->order = m_camera->order - 1;
   lens->cullingMask = 1u << kLayerOfPhoto;
   lens->target = film;
-  lens->orthographicSize = ToWorld({0, kShownHeight / 2, 0}).y - ToWorld({}).y;
+  lens->orthographicSize = ToWorld({0, halfHeight, 0}).y - ToWorld({}).y;
   core::Utility::SetLayers(*m_root, kLayerOfPhoto);
   const auto isDrawn = [film] { return !film->IsLost(); };
   const bool isTaken = co_await engine::Until(isDrawn, kLongest);

@@ -59,9 +59,11 @@ class SpineAnimationManager_App1 : public SpineAnimationManager {
   // Lies on all that is still in disorder, and lifts step by step as the area is built.
   std::vector<engine::Color> Shades;
   float Foot = 0;  // of the lowest thing that is built there, on the page
+  float PictureTop = 5.75f, PictureHeight = 7.95f;  // the strip of the page that its pictures show
   AreaStage Stage;
   std::string Leaves = "home_leaves";  // that grow at home's signs over it
-  FIELDS(SpineAnim, OtherEffect, OldChangeObjs, SendBackInfos, BgSoundId, Shades, Foot, Stage, Leaves)
+  FIELDS(SpineAnim, OtherEffect, OldChangeObjs, SendBackInfos, BgSoundId, Shades, Foot, PictureTop, PictureHeight, Stage,
+         Leaves)
 
   engine::Node* OldLook(int buildId) const;                              // null when it has none
   void ShowLight(float seconds, const engine::Node* leaving = nullptr);  // as far as the area is built
