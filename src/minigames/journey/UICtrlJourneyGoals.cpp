@@ -15,7 +15,7 @@ void UICtrlJourneyGoals::OnShow() {
 
 void UICtrlJourneyGoals::Give(int thing) {
   constexpr float kPops = 0.35f;
-  uiview->Says.SetActive(false);
+  uiview->Story.SetActive(false);
   const JourneyGoalParts& goal = *uiview->Goals[size_t(thing)];
   goal.Given.SetActive(true);
   goal.Given->SetLocalScale(0);

@@ -14,7 +14,8 @@ struct JourneyGoalParts : ui::PartGroup {
   NODES(Given);
 };
 struct UIViewJourneyGoals : ui::UIViewBase {
-  TEXTS(Says);  // until the first thing was given
+  NODES(Story);  // until the first thing was given
+  TEXTS(Says);
   LIST_OF(JourneyGoalParts, Goals);
 };
 
