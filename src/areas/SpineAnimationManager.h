@@ -58,12 +58,12 @@ class SpineAnimationManager_App1 : public SpineAnimationManager {
   int BgSoundId = 0;  // goes on as long as the area is in sight; 0: none
   // Lies on all that is still in disorder, and lifts step by step as the area is built.
   std::vector<engine::Color> Shades;
-  float Foot = 0;  // of the lowest thing that is built there, on the page
+  float Foot = 0;                                   // of the lowest thing that is built there, on the page
   float PictureTop = 5.75f, PictureHeight = 7.95f;  // the strip of the page that its pictures show
   AreaStage Stage;
   std::string Leaves = "home_leaves";  // that grow at home's signs over it
-  FIELDS(SpineAnim, OtherEffect, OldChangeObjs, SendBackInfos, BgSoundId, Shades, Foot, PictureTop, PictureHeight, Stage,
-         Leaves)
+  FIELDS(SpineAnim, OtherEffect, OldChangeObjs, SendBackInfos, BgSoundId, Shades, Foot, PictureTop,
+         PictureHeight, Stage, Leaves)
 
   engine::Node* OldLook(int buildId) const;                              // null when it has none
   void ShowLight(float seconds, const engine::Node* leaving = nullptr);  // as far as the area is built
