@@ -215,12 +215,13 @@ engine::Task<std::shared_ptr<engine::Sprite>> AreaScene::Photograph() {
   const bool isForLevel = m_root && m_root->Layer() != 0;  // which takes its own picture of it just now
   const auto* behindBoard = m_behindBoard ? m_behindBoard->GetNode().Get<engine::SpriteRenderer>() : nullptr;
   const bool isBehindBoard = behindBoard && behindBoard->IsEnabled();  // that picture stands in for it
-  if (!HasScene() || !Ground() || isForLevel || isBehindBoard) co_return nullptr;
-  const float halfHeight = Ground()->PictureHeight / 2;
+  if (!HasScene() || isForLevel || isBehindBoard) co_return nullptr;
+  const SpineAnimationManager_App1* page = Ground();
+  const float top = page ? page->PictureTop : 5.75f, halfHeight = (page ? page->PictureHeight : 7.95f) / 2;
   const auto film = engine::RenderTexture::Create(kWidth, kHeight);
   m_root->SetActive(true);
   m_lens = Node::Create("Lens", m_root.Get());
-  m_lens->SetLocalPosition({0, Ground()->PictureTop - halfHeight, -10});
+  m_lens->SetLocalPosition({0, top - halfHeight, -10});
   auto* lens = m_lens->Add<engine::Camera>();
   lens->order = m_camera->order - 1;
   lens->cullingMask = 1u << kLayerOfPhoto;
