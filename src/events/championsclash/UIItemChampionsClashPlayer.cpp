@@ -1,5 +1,6 @@
 #include "events/championsclash/UIItemChampionsClashPlayer.h"
 
+#include "core/utils/Objects.h"
 #include "core/utils/Texts.h"
 
 namespace events {
@@ -19,8 +20,13 @@ void UIItemChampionsClashPlayer::GiveHeadsBack(float delay) {
 void UIItemChampionsClashPlayer::SetPlayer(const ChampionsClashPlayer& player, Look look) {
   m_player = player;
   m_look = look;
-  SelfEffectObj.SetActive(look.isHighlighted && player.IsSelf());
-  OtherEffectObj.SetActive(look.isHighlighted && !player.IsSelf());
+  Booth.SetActive(look.isNamed);
+  core::Utils::SetSprite(Booth, look.isBroken         ? "clash_booth_lost"
+                                : !look.isHighlighted ? "clash_booth"
+                                : player.IsSelf()     ? "clash_booth_self"
+                                                      : "clash_booth_rival");
+  SelfEffectObj.SetActive(look.isHighlighted && !look.isNamed && player.IsSelf());
+  OtherEffectObj.SetActive(look.isHighlighted && !look.isNamed && !player.IsSelf());
   Whole.SetActive(!look.isBroken);
   Broken.SetActive(look.isBroken);
   ScoreObj.SetActive(look.stage > 0);

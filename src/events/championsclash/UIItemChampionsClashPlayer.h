@@ -22,6 +22,7 @@ class UIItemChampionsClashPlayer : public ui::UIItemBase {
   void Recycle(float delay = 0) override;
 
   BUTTONS(TapBtn);
+  IMAGES(Booth);  // where he stands, with his name; over the board there is a ring alone
   NODES(SelfEffectObj, OtherEffectObj, Whole, Broken, Name, ScoreObj, LockObj);
   NODES(HeadRoot, BrokenTopRoot, BrokenBotRoot);
   TEXTS(ScoreText);
