@@ -4,6 +4,7 @@
 
 #include "app/device/AudiosManager.h"
 #include "config/GameTable.h"
+#include "core/utils/Objects.h"
 #include "engine/motion/Tween.h"
 #include "events/braverush/BraveRushWindows.h"
 #include "home/profile/BareHead.h"
@@ -107,9 +108,17 @@ void UICtrlBraveRushMain::ShowStandings(const RaceProgress& progress) {
     const bool isSafe = i < staying && (isDecided || rankings[i].score > 0);
     ShowAvatar(rankings[i]);
     TakeSeat(size_t(rankings[i].robotIndex + 1), isSafe ? round + 1 : round);
+    ShowMedal(*uiview->Avatars[size_t(rankings[i].robotIndex + 1)], rankings[i].score > 0 ? i + 1 : 0);
   }
   const bool isOnNextRing = m_seats[0].ring > round;
   uiview->HintText->SetString(GetText(isInDanger ? InDanger : isOnNextRing ? SafeSoFar : NobodyScored));
+}
+
+// The first three wear one, as soon as they have a point.
+void UICtrlBraveRushMain::ShowMedal(const UIItemBraveRush& avatar, size_t place) {
+  const bool hasOne = place >= 1 && place <= 3;
+  avatar.Medal.SetActive(hasOne);
+  if (hasOne) core::Utils::SetSprite(avatar.Medal, "ui_rush_place_" + std::to_string(place));
 }
 
 void UICtrlBraveRushMain::ShowAvatar(const Manager::RankEntry& entry) {
@@ -168,7 +177,7 @@ void UICtrlBraveRushMain::LookFrom(float front) {
     float y, scale;
   };
   // Of a ring behind the viewer, the one in front of him, and those beyond it.
-  constexpr Place kPlaces[] = {{-1300, 1.6f}, {-330, 1}, {20, 0.72f}, {250, 0.5f}, {400, 0.34f}};
+  constexpr Place kPlaces[] = {{-1300, 1.6f}, {-320, 1}, {78, 0.7f}, {296, 0.42f}, {430, 0.3f}};
   for (int number = 1; number <= int(uiview->Rings.size()); ++number) {
     engine::Node& ring = *Ring(number).Root();
     const float at = float(number) - front + 1;

@@ -20,6 +20,7 @@ struct UIItemBraveRush : ui::PartGroup {
   PARTS(engine::Animation, Body);
   NODES(SelfBoard, HeadRoot);
   IMAGES(Face);  // in the ring; a photograph keeps its card
+  IMAGES(Medal);
   TEXTS(ScoreText);
   PARTS(home::UIItemName, NameRoot);
 };
@@ -59,6 +60,7 @@ class UICtrlBraveRushMain
   engine::Tween MoveTo(int front, float seconds);
   void ShowStandings(const RaceProgress& progress);
   void ShowAvatar(const BraveRushManager::RankEntry& entry);
+  static void ShowMedal(const UIItemBraveRush& avatar, size_t place);
   static void ShowFace(const UIItemBraveRush& avatar, home::UIItemCommonHead& head);
   void TakeSeat(size_t avatar, int ring);
   void Fly(size_t avatar, engine::Node& to, float seconds, const char* clip);
