@@ -40,6 +40,10 @@ SeasonActivityManager& Season() { return SeasonActivityManager::Instance(); }
 db::Pref<int>& SeenLevel() { return User::Instance().SeasonActivityOldRewardLevel; }
 db::Pref<int>& SeenCoins() { return User::Instance().SeasonBonusBankOldSavedCoins; }
 
+// Four beads lie between two levels: so many are lit on the way to the next one.
+constexpr int kBeads = 4;
+int s_litBeads = 0;
+
 std::string LookOf(int isSpecial, int icon) { return isSpecial == 1 ? rewards::PrizeBox::LookOf(icon) : ""; }
 
 // The prize is as large as its button leaves room.
@@ -204,6 +208,11 @@ void UICtrlTabSeasonReward::OnCount(float value) {
   const bool isFull = Season().IsBonusBankFull() && int(value) >= full;
   uiview->Percent_simple->SetString(isFull ? GetStr(kBankFull)
                                            : engine::Format("{}/{}", int(value + 0.5f), full));
+  const int lit = std::clamp(int(value * float(kBeads + 1) / float(std::max(1, full))), 0, kBeads);
+  if (lit == std::exchange(s_litBeads, lit)) return;
+  for (ui::IInfiniteScrollViewItem* row : uiview->slider->Items()) {
+    if (auto* level = dynamic_cast<UICtrlSeasonRewardGroup*>(row)) level->ShowWay();
+  }
 }
 
 void UICtrlTabSeasonReward::RefreshRows() {
@@ -268,8 +277,7 @@ void UICtrlSeasonRewardGroup::OnRefresh() {
   if (isBank) return ShowBank();
   const bool isReached = Index <= SeenLevel();
   uiview->Level_txt->SetString(std::to_string(Index));
-  uiview->GreenLevel_obj.SetActive(isReached);
-  uiview->Progress_obj.SetActive(Index < SeenLevel());
+  ShowWay();
   uiview->Ticket.SetActive(Index == 0);
   uiview->HasTicket.SetActive(SeasonActivityManager::HasTicket());
   core::Utils::SetSprite(uiview->TicketImg,
@@ -291,6 +299,18 @@ void UICtrlSeasonRewardGroup::OnRefresh() {
                               : isReady                        ? PrizeBoxState::Ready
                                                                : PrizeBoxState::Shut,
                      .onTaken = [this, track] { Claim(track); }});
+  }
+}
+
+void UICtrlSeasonRewardGroup::ShowWay() {
+  const int from = SeenLevel();
+  core::Utils::SetSprite(uiview->Pearl, Index <= from ? "ui_season_pearl_on" : "ui_season_pearl_off");
+  for (int i = 0; i < kBeads; ++i) {
+    const bool isBefore = i < kBeads / 2;  // on the way to this level, which began at the one before
+    const int start = isBefore ? Index - 1 : Index, bead = isBefore ? i + kBeads / 2 : i - kBeads / 2;
+    const bool isLit = start < from || (start == from && bead < s_litBeads);
+    core::Utils::SetSprite(uiview->Beads[size_t(i)].Get(),
+                           isLit ? "ui_season_bead_on" : "ui_season_bead_off");
   }
 }
 

@@ -62,7 +62,8 @@ struct UIViewSeasonRewardGroup : ui::UIViewBase {
   BUTTONS(Ticket);  // where the golden prizes begin
   IMAGES(TicketImg);
   NODES(HasTicket);                      // its tick
-  NODES(GreenLevel_obj, Progress_obj);   // reached; and the next one, too
+  IMAGES(Pearl);                         // lit once it is reached
+  LIST_OF(engine::Image, Beads);         // on the string: two from the level before, two to the next
   LIST_OF(UISeasonPrize, RewardsUnits);  // by SeasonTrack
   TEXTS(BonusBankProgressBar_txt_simple, BankSays);
   PARTS(ui::ProgressBar, BonusBankProgressBar);
@@ -79,6 +80,7 @@ class UICtrlSeasonRewardGroup
   engine::Node& BankPlace() const { return uiview->BonusBankProgressBar->GetNode(); }
   bool HasLock() const;
   void OpenLock();
+  void ShowWay();  // how far the string is lit
 
  private:
   void RegisterEvent() override;
