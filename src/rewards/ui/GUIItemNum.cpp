@@ -13,6 +13,7 @@
 #include "rewards/Looks.h"
 #include "rewards/RewardManager.h"
 #include "rewards/ui/ItemNumbers.h"
+#include "rewards/ui/PrizeLight.h"
 #include "rewards/ui/SeasonPrizes.h"
 #include "rewards/ui/UIItemJokerCard.h"
 #include "rewards/ui/UIItemPack.h"
@@ -36,6 +37,33 @@ std::string CountText(const RewardData& reward) {
     return GetLimitBoostTimeShowStr(*product, reward.rewardNum);
   if (product->ItemType == ItemType::Coin) return core::Utility::Number2Thousand(reward.rewardNum);
   return reward.rewardNum == 0 ? std::string() : "x" + core::Utility::Number2Thousand(reward.rewardNum);
+}
+
+engine::Color LightOf(ItemType type) {
+  using enum ItemType;
+  using engine::Color;
+  switch (type) {
+    case Diamond:
+      return Color::Hex(0xB488FF);
+    case UnlimitedLives:
+      return Color::Hex(0xFF6C9C);
+    case SameColor:
+      return Color::Hex(0xFF8ADC);
+    case DetectiveAndLine:
+    case SingleRocket:
+    case HammerMallet:
+    case TNT:
+      return Color::Hex(0xFF8050);
+    case Area:
+    case SingleBomb:
+    case Winnower:
+    case AddStep:
+      return Color::Hex(0x5CB8FF);
+    case CrossLine:
+      return Color::Hex(0x86E070);
+    default:
+      return Color::Hex(0xFFC24A);
+  }
 }
 
 // What a pack of cards or a wild card says of itself lies over it.
@@ -154,6 +182,8 @@ void GUIItemNum::ShowShownEff(std::string_view effectName, float scale) {
   if (!effect) return;
   m_effect = effect;
   m_effectName = effectName;
+  if (auto* light = effectName == "PrizeGlow" ? effect->Get<engine::Image>() : nullptr)
+    light->color = LightOf(m_reward.GetItemType()).WithAlpha((*light->color).a);
   EffectRoot->SetLocalScale(scale);
   effect->SetActive(true);
   if (IconRoot_trans) IconRoot_trans->Play("ui_anim_itemnum_reward_icon");

@@ -17,7 +17,9 @@
 #include "home/HomeButtons.h"
 #include "rewards/DelayRewardManager.h"
 #include "rewards/flight/CoinPictures.h"
+#include "rewards/Looks.h"
 #include "rewards/RewardManager.h"
+#include "rewards/ui/PrizeLight.h"
 
 namespace rewards {
 
@@ -50,6 +52,21 @@ float RoomOfText(const UIViewReward& parts) {
   const float end = root.GetNode().ToLocal(text->WorldCorners()[0]).y;
   if (end < root.LocalRect().y) return 0;  // it stands below them
   return std::max(0.0f, root.LocalRect().Top() - end);
+}
+
+// What comes alone lights the page in its own colour, and a plate below it says what it is.
+void ShowAlone(const UIViewReward& parts, const RewardData& reward) {
+  Node* plate = parts.Frame ? parts.Frame->Find("PrizeName") : nullptr;
+  const int name = reward.GetBoostData()->NameId;
+  if (!plate || name < 1 || IsLook(reward) || reward.IsCardPack()) return;
+  if (Node* rays = parts.Frame->Find("Rays")) {
+    auto* light = rays->Get<engine::Image>();
+    light->color = LightOf(reward.GetItemType()).WithAlpha((*light->color).a);
+  }
+  plate->Find("Label")->Get<ui::SimpleTextMeshPro>()->SetString(name);
+  plate->SetActive(true);
+  plate->SetLocalScale(0);
+  engine::TweenScale(plate, 1, kPopTime).SetEase(Ease::OutBack);
 }
 
 }  // namespace
@@ -167,6 +184,7 @@ Task<> RewardWindow::Run(CancelToken shown) {
   }
   if (Parts().Box) co_await OpenBox(shown);
   co_await BringItems(shown);
+  if (m_items.size() == 1) ShowAlone(Parts(), m_items[0].reward);
   m_choice = Choice::None;
   ShowButtons(Parts().ClaimsItself == 0);
   const double end = Parts().ClaimsItself > 0 ? engine::Time::Scaled() + Parts().ClaimsItself
