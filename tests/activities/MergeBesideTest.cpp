@@ -99,7 +99,7 @@ TEST_F(MergeBoostTest, ItGoesOnWhilePicturesOfItsEventComeAndTellsOfItselfWithTh
   tests::MissingPictures pictures{{"hotfixmerge5activitycommon"}};
   Sunday();
   EXPECT_FALSE(UICtrlMergeBoostActivate::UICtrl());
-  core::EventDispatcher::Notify(event::OnActivityClosed, 18);
+  core::EventDispatcher::Notify(activities::event::OnActivityClosed, 18);
   ASSERT_EQ(boost.State(), ActivityState::ON);
   EXPECT_EQ(boost.ForNextLevel(), 2);
   pictures.canCome = true;
