@@ -134,9 +134,9 @@ TEST_F(ChampionsClashTest, WhoWatchesARoundsEndIsToldHowItWent) {
     Wait(3);
     ASSERT_TRUE(UICtrlChampionsClashStageSettle::UICtrl());
     EXPECT_EQ(TextOf("resultText") == "Out this time", !isWon);
-    const auto* score = Find("selfRoot")->FindDeep("ScoreObj");
+    const auto* score = Find("selfRoot")->FindDeep("ScoreText");
     ASSERT_TRUE(score);
-    EXPECT_EQ(score->IsActive(), !isWon) << "beside the next opponent all begin at 0";
+    EXPECT_EQ(*score->Get<engine::TextGraphic>()->text, "0") << "he begins anew beside the next opponent";
     Click("closeBtn");
   }
   Wait(3);

@@ -4,7 +4,6 @@
 #include "board/blockers/core/BlockerID.h"
 #include "board/blockers/core/BlockerManager.h"
 #include "events/supercolorbomb/SuperColorWindows.h"
-#include "support/MissingPictures.h"
 #include "support/Player.h"
 #include "support/Windows.h"
 #include "ui/popups/AutoPopUIManager.h"
@@ -57,13 +56,6 @@ TEST_F(SuperColorBombTest, TenWinsEarnItAndALossTakesIt) {
   EXPECT_EQ(bomb.WinCount(), 0);
   EXPECT_EQ(bomb.TakeLastProgress(), 10) << "the player sees it go";
   EXPECT_EQ(PieceMade(), board::BlockerID::multicolor);
-  Play(1, true);
-  EXPECT_EQ(bomb.WinCount(), 1);
-}
-
-TEST_F(SuperColorBombTest, WinsCountWithOlderPictures) {
-  tests::MissingPictures pictures{{"supercoloringame"}};
-  pictures.hasOlder = true;
   Play(1, true);
   EXPECT_EQ(bomb.WinCount(), 1);
 }

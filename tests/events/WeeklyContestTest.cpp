@@ -130,6 +130,7 @@ TEST_F(WeeklyContestTest, ANewListComesInRowByRowOnce) {
   ASSERT_FALSE(list.Items().empty());
   const engine::RectTransform& last = *list.Items().back()->Rect();
   EXPECT_GT(last.GetAnchoredPosition().x, last.Size().x) << "it is the last to come";
+  EXPECT_FALSE(contest.IsListNew()) << "also for who leaves now";
   Wait(2.5f);
   EXPECT_EQ(last.GetAnchoredPosition().x, 0);
   page->Show();

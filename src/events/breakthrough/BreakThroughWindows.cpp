@@ -31,7 +31,7 @@ using rewards::PrizeBoxState;
 namespace {
 
 constexpr int kAppearAudio = 178, kLastAudio = 179, kLandAudio = 221;
-constexpr std::string_view kClock = "Clock_New_Homepage_Normal", kTaskClock = "Clock_New_Yellow";
+constexpr std::string_view kClock = "Clock_New_Red", kTaskClock = "Clock_New_Yellow";
 constexpr int kTiers = 5;  // of a cake; the next one begins on its box
 
 BreakThroughActivityBase* Current() { return BreakThroughActivityManager::CurActivity(); }
@@ -93,6 +93,7 @@ void UICtrlHomepageBreakThroughBanner::SetState() {
   if (!isThere) return ReleaseCommonClock();
   core::Utils::SetSprite(uiview->CollectIcon_img, event->Kind.sprite);
   InitCommonClock(uiview->ClockRect.Get(), event->RemainTime(), kClock);
+  if (m_clock) m_clock->TabBg.SetActive(false);  // the bar is its ground
   ShowCount(event->ShownCount(), true);
   RefreshLimited();
 }

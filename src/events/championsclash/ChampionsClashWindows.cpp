@@ -106,7 +106,7 @@ void UICtrlChampionsClashMatch::OnShow() {
   constexpr float kFirst = 0.15f, kBetween = 0.17f;  // seconds, as in its clip
   uiview->matchText->SetString(config::GameTable::GetStr(kLookingForOpponents));
   for (size_t i = 0; i < uiview->playerRootList.size(); ++i) {
-    m_players.emplace_back(AddPlayer(uiview->playerRootList[i].Get(), Clash().GetPlayerAt(int(i) + 1), {}));
+    m_players.emplace_back(AddPlayer(uiview->playerRootList[i].Get(), Clash().GetPlayerAt(int(i) + 1), {.stage = 1}));
     RegisterTimer(kFirst + kBetween * float(i),
                   [] { HearAndFeel(kAppearAudio, app::VibrateScene::ChampionsClashAvatarJump); });
   }
@@ -147,7 +147,8 @@ void UICtrlChampionsClashStageSettle::OnShow() {
   const UIItemChampionsClashPlayer::Look look{.stage = m_data.stage, .isHighlighted = true};
   m_players.emplace_back(AddPlayer(uiview->selfRoot.Get(), m_data.self, look));
   m_players.emplace_back(AddPlayer(uiview->otherOldRoot.Get(), m_data.other, look));
-  m_players.emplace_back(AddPlayer(uiview->otherNewRoot.Get(), m_data.next, {.isHighlighted = true}));
+  m_players.emplace_back(AddPlayer(uiview->otherNewRoot.Get(), m_data.next,
+                                   {.stage = m_data.stage + 1, .isHighlighted = true}));
   (isWin ? uiview->selfRoot : uiview->otherOldRoot)->SetAsLastSibling();
   RegisterTimer(kHit, [this, isWin] { Break(!isWin); });
   uiview->newStageText.SetActive(false);
@@ -160,7 +161,8 @@ void UICtrlChampionsClashStageSettle::ShowNext() {
   uiview->newStageText->SetString(engine::FormatText(config::GameTable::GetStr(kNext),
                                                      Clash().GetStageName(m_data.stage + 1),
                                                      m_data.next.Looks().user_name));
-  if (m_players[0]) m_players[0]->ScoreObj.SetActive(false);  // all begin at 0 there
+  if (m_players[0])  // he begins anew there
+    m_players[0]->SetPlayer(m_data.self, {.stage = m_data.stage + 1, .isHighlighted = true});
   HearAndFeel(kNextPlayerAudio, app::VibrateScene::ChampionsClashNewOpponent);
 }
 

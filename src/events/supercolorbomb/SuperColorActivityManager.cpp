@@ -4,7 +4,6 @@
 
 #include "analytics/Report.h"
 #include "assets/AssetManager.h"
-#include "assets/ContentSupply.h"
 #include "board/blockers/core/BlockerManager.h"
 #include "config/GameTable.h"
 #include "config/tables/GlobalConfigTable.h"
@@ -57,12 +56,8 @@ void SuperColorActivityManager::Init() {
 
 // ---------------------------------------------------------------- whether it is there
 
-// Wins in a row don't wait for new pictures: those of before an update of the game do.
 bool SuperColorActivityManager::IsLoadData() const {
-  using assets::AssetManager;
-  const auto isThere = [](const char* group) {
-    return AssetManager::Supply().IsGroupHere(group) || AssetManager::IsGroupReady(group, true);
-  };
+  const auto isThere = [](const char* group) { return assets::AssetManager::IsGroupReady(group, true); };
   return IsOpenLevelEnough() && std::ranges::all_of(m_hotfixGroupName, isThere);
 }
 

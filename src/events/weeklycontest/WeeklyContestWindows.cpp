@@ -60,7 +60,7 @@ void UICtrlTabLeaderBoard_WeeklyContest::Tick() {
   const bool isHere = home::HomepageManager::Instance().CurTabTag() == home::EnTabTag::enLeaderBoard;
   if (!isHere || !std::exchange(m_isArriving, false)) return;
   Contest().ReportPage(Contest().NeedNewGuide() ? "guide" : Contest().HasClimbed() ? "toast" : "icon");
-  Contest().IsListNew() ? LetNewListIn() : OnArrival();
+  Contest().IsListNew() ? LetNewListIn() : OnArrival(Contest().GetLastSelfRank());
 }
 
 // That of the last round leaves before it, if the page still has it.
@@ -68,9 +68,11 @@ void UICtrlTabLeaderBoard_WeeklyContest::LetNewListIn() {
   constexpr int kComes = 726, kLeaves = 727;  // sounds
   constexpr float kBetweenRows = 0.1f;
   const auto comeIn = [this] {
+    const int seen = Contest().GetLastSelfRank();
     ShowAtOwn();
+    Contest().OnListSeen();  // also by who leaves before all rows are there
     app::AudiosManager::Instance().PlayOneShot(kComes);
-    uiview->List->ItemAnim->PlayItemAnim(kBetweenRows, [this] { OnArrival(); });
+    uiview->List->ItemAnim->PlayItemAnim(kBetweenRows, [this, seen] { OnArrival(seen); });
   };
   if (m_list.empty()) return comeIn();
   app::AudiosManager::Instance().PlayOneShot(kLeaves);
@@ -78,8 +80,7 @@ void UICtrlTabLeaderBoard_WeeklyContest::LetNewListIn() {
 }
 
 // Past those whom he has overtaken since he looked last; and a hand shows him where the rules are, until he has seen it.
-void UICtrlTabLeaderBoard_WeeklyContest::OnArrival() {
-  const int seen = Contest().GetLastSelfRank();
+void UICtrlTabLeaderBoard_WeeklyContest::OnArrival(int seen) {
   Contest().OnListSeen();
   if (seen > Contest().GetSelfRank()) uiview->List->ClimbFrom(seen - 1);
   if (!Contest().NeedNewGuide()) return;

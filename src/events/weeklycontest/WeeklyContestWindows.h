@@ -44,7 +44,7 @@ class UICtrlTabLeaderBoard_WeeklyContest
   bool AndroidBackPressed() override { return false; }
   void ShowClock();
   void LetNewListIn();
-  void OnArrival();
+  void OnArrival(int seen);  // the place where he saw himself last
   void Refresh();
   void ShowRows();
   void ShowAtOwn();

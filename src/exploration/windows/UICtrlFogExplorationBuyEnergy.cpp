@@ -52,6 +52,7 @@ void UICtrlFogExplorationBuyEnergy::OnEnd() {
 void UICtrlFogExplorationBuyEnergy::Tick() {
   const int seconds = SecondsUntilFull();
   const bool isLastVisit = Event().State() != ActivityState::ON;
+  if (isLastVisit) uiview->PlayBtn.SetActive(false);  // levels bring none any more
   uiview->EnergyRecoverBoard.SetActive(isLastVisit || seconds > 0);
   uiview->EnergyRecoverText->SetString(
       isLastVisit ? GetStr(kOnlyNowText)

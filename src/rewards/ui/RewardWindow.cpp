@@ -289,7 +289,10 @@ Task<> RewardWindow::WatchAdvert(CancelToken) {
   for (const RewardData& more : answer->more) Add(more);
   for (const Item& item : m_items) {
     const bool isMore = std::ranges::count(answer->more, item.reward.rewardId, &RewardData::rewardId) > 0;
-    if (item.widget && isMore) item.widget->PlayDoubleTextAni();
+    if (!item.widget || !isMore) continue;
+    item.widget->PlayDoubleTextAni();
+    if (item.reward.IsCoin())  // some may have come in place of a look
+      item.widget->Count_txt->SetString(CountText(item.reward));
   }
   co_await engine::Seconds(kDoubleTime);
 }

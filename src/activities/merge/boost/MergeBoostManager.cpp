@@ -64,7 +64,9 @@ void MergeBoostManager::OnReady() {
 }
 
 void MergeBoostManager::TellOfIt() {
-  if (Data().hasPoppedThisCycle || !IsBoostActive() || !GetBoostableHost()->Event().IsRunning()) return;
+  // By a date that may be wrong it may still go on; it invites nobody any more.
+  if (Data().hasPoppedThisCycle || !IsBoostActive() || RemainTime() < 1) return;
+  if (!GetBoostableHost()->Event().IsRunning()) return;
   auto pop =
       AutoPopUIManager::CreateConfig<UICtrlMergeBoostActivate>(ui::UIPopDefinitionEnum::MERGE_BOOST_ACTIVATE);
   pop.Condition = [this] { return IsBoostActive(); };
