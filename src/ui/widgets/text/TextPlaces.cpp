@@ -14,6 +14,7 @@
 #include "engine/ui/LayoutGroup.h"
 #include "engine/ui/Selectable.h"
 #include "ui/widgets/text/SimpleTextMeshPro.h"
+#include "ui/widgets/text/TextHelpers.h"
 
 namespace ui {
 namespace {
@@ -133,19 +134,23 @@ class Labels {
       std::string longer = text;
       while (longer.size() < text.size() + more)
         longer += kMore[(longer.size() - text.size()) % kMore.size()];
-      label.text = longer;
-      engine::Layout::Settle();
+      SetText(label, longer);
       if (!std::ranges::includes(m_before, Touching())) break;
       const Vec2 size = label.Block().Bounds().Size();
       room = {std::max(room.x, size.x), std::max(room.y, size.y)};
     }
-    label.text = text;
-    engine::Layout::Settle();
+    SetText(label, text);
     return room;
   }
 
  private:
   using Touch = std::pair<const void*, const void*>;
+
+  static void SetText(TextGraphic& label, const std::string& text) {
+    label.text = text;
+    if (auto* width = label.GetNode().Get<TMPWidthConstraint>()) width->OnFrame();
+    engine::Layout::Settle();
+  }
 
   static Rect InWorld(const Node& node, const Rect& local) {
     const engine::Vec3 a = node.ToWorld({local.x, local.y, 0}),
