@@ -101,7 +101,8 @@ bool FogExplorationActivityManager::OnSettle() {
 void FogExplorationActivityManager::ShowEndPage(bool isAskedFor) {
   ui::AutoPopConfig page =
       AutoPopUIManager::CreateConfig<UICtrlFogExplorationFinish>(FOG_EXPLORATION_ACTIVITY_SETTLE);
-  page.OpenCallback = [] { Data().PopupData->HasShownEndPopup = true; };
+  // Who has asked for it finds it once more, should the game end while he is there.
+  if (!isAskedFor) page.OpenCallback = [] { Data().PopupData->HasShownEndPopup = true; };
   page.IsClickPoped = isAskedFor;
   OpenAtEnd(std::move(page));
 }

@@ -25,8 +25,9 @@ std::string FogExplorationEnergyGiftBagManager::GetEventTimeIds() const {
   return "5601,5602,5603,5604,5605,5606,5607,5608,5609,5610,5611,5612,5613,5614";
 }
 
+// Not after the land's end: what isn't spent on that visit is lost.
 bool FogExplorationEnergyGiftBagManager::IsOpen() {
-  return BaseTimeActivityManager::IsOpen() && FogExplorationActivityManager::Instance().IsOpen() &&
+  return BaseTimeActivityManager::IsOpen() && FogExplorationActivityManager::Instance().IsRunning() &&
          std::ranges::any_of(ShopIds(), [](int id) { return id > 0; });
 }
 

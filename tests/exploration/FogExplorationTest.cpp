@@ -240,7 +240,7 @@ TEST_F(FogExplorationTest, WhoComesTooLateIsToldBeforeHeGoesThere) {
   EXPECT_TRUE(event.TryShowEndFirst()) << "also to who knows the land";
   Wait(1);
   EXPECT_TRUE(UICtrlFogExplorationFinish::UICtrl());
-  EXPECT_FALSE(event.TryShowEndFirst()) << "once";
+  EXPECT_FALSE(data.PopupData->HasShownEndPopup.Get()) << "he may go again if the game ends there";
   ui::BetweenLevels::OnLevelOver();
 }
 

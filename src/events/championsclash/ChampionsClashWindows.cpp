@@ -106,7 +106,8 @@ void UICtrlChampionsClashMatch::OnShow() {
   constexpr float kFirst = 0.15f, kBetween = 0.17f;  // seconds, as in its clip
   uiview->matchText->SetString(config::GameTable::GetStr(kLookingForOpponents));
   for (size_t i = 0; i < uiview->playerRootList.size(); ++i) {
-    m_players.emplace_back(AddPlayer(uiview->playerRootList[i].Get(), Clash().GetPlayerAt(int(i) + 1), {.stage = 1}));
+    m_players.emplace_back(
+        AddPlayer(uiview->playerRootList[i].Get(), Clash().GetPlayerAt(int(i) + 1), {.stage = 1}));
     RegisterTimer(kFirst + kBetween * float(i),
                   [] { HearAndFeel(kAppearAudio, app::VibrateScene::ChampionsClashAvatarJump); });
   }

@@ -37,7 +37,6 @@ void UICtrlFogExplorationBuyEnergy::OnShow() {
     uiview->CoinCostText->SetString(core::Utility::Number2Thousand(tier->coin));
     uiview->GetEnergyCountTxt->SetString(engine::Format("+{}", tier->energy.Get()));
   }
-  uiview->PlayBtn.SetActive(Event().IsRunning());  // levels bring energy only while it lasts
   uiview->LevelEnergyText->SetString(engine::Format("+{}", Event().EnergyOfNextWin()));
   Tick();
   if (auto* land = UICtrlFogExploration::UICtrl()) land->LiftCounters();
@@ -52,7 +51,7 @@ void UICtrlFogExplorationBuyEnergy::OnEnd() {
 void UICtrlFogExplorationBuyEnergy::Tick() {
   const int seconds = SecondsUntilFull();
   const bool isLastVisit = Event().State() != ActivityState::ON;
-  if (isLastVisit) uiview->PlayBtn.SetActive(false);  // levels bring none any more
+  uiview->PlayBtn.SetActive(!isLastVisit);  // levels bring none any more
   uiview->EnergyRecoverBoard.SetActive(isLastVisit || seconds > 0);
   uiview->EnergyRecoverText->SetString(
       isLastVisit ? GetStr(kOnlyNowText)

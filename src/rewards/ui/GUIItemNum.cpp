@@ -13,7 +13,6 @@
 #include "rewards/Looks.h"
 #include "rewards/RewardManager.h"
 #include "rewards/ui/ItemNumbers.h"
-#include "rewards/ui/PrizeLight.h"
 #include "rewards/ui/SeasonPrizes.h"
 #include "rewards/ui/UIItemJokerCard.h"
 #include "rewards/ui/UIItemPack.h"

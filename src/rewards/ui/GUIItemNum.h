@@ -50,5 +50,7 @@ class GUIItemNum : public ui::UIItemBase {
 
 // What a screen writes beside an item: "250", "x3", "1h30m".
 std::string CountText(const RewardData& reward);
+// In which light a prize floats: its own colour.
+engine::Color LightOf(ItemType type);
 
 }  // namespace rewards

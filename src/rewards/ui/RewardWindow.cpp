@@ -19,7 +19,6 @@
 #include "rewards/flight/CoinPictures.h"
 #include "rewards/Looks.h"
 #include "rewards/RewardManager.h"
-#include "rewards/ui/PrizeLight.h"
 
 namespace rewards {
 

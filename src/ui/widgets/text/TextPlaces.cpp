@@ -193,6 +193,7 @@ class Labels {
 };
 
 bool GrowsWithItsText(const TextGraphic& label) {
+  if (label.GetNode().Get<TMPWidthConstraint>()) return true;
   const auto* fit = label.GetNode().Get<engine::FitContent>();
   return fit && (fit->width != engine::FitMode::None || fit->height != engine::FitMode::None);
 }
