@@ -167,6 +167,18 @@ void TiledMapMono::ShowEffect(std::string_view name, Vec3 at) {
   if (Node* effect = TakeEffect(name, at)) ResourcePool::Instance().Push(name, effect, kEffect);
 }
 
+void TiledMapMono::ShowEffectOn(const BlockerMono& piece, std::string_view name) {
+  constexpr float kGoesAlong = 0.7f, kLeap = 1;  // its view may serve another piece by then
+  Node* effect = TakeEffect(name, piece.GetNode().LocalPosition());
+  if (!effect) return;
+  const auto follow = [effect, on = engine::Ref(&piece.GetNode())](float) {
+    if (!on || !on->IsActive() || Distance(on->LocalPosition(), effect->LocalPosition()) > kLeap) return;
+    effect->SetLocalPosition(on->LocalPosition());
+  };
+  engine::TweenFloat(0, 1, kGoesAlong, follow).SetTarget(effect);
+  ResourcePool::Instance().Push(name, effect, kEffect);
+}
+
 Node* TiledMapMono::TakeEffect(std::string_view name, Vec3 at) {
   if (name.empty() || !AssetManager::IsValidAsset(name)) return nullptr;
   Node* effect = ResourcePool::Instance().Pop(name, m_flights.Get());

@@ -45,6 +45,7 @@ class TiledMapMono final : public engine::Component {
   void PlayShake(bool isBig);
   void PlayMoveDirectionTips(const TiledMap& map);
   void ShowEffect(std::string_view name, engine::Vec3 at);  // on the board; of that template, if there is one
+  void ShowEffectOn(const BlockerMono& piece, std::string_view name);  // it falls with that
   // The same, to be given back to the pool by who takes it; may be null.
   engine::Node* TakeEffect(std::string_view name, engine::Vec3 at);
   void ShowSwapFlash(engine::Vec3 at, bool isHorizontal);

@@ -125,15 +125,15 @@ void Blocker::PlayCrushParticle(bool isPlaySound) {
 
 void Blocker::PlayBornEffect() {
   TiledMapMono* board = Level().Map().Mono();
-  if (!board) return;
+  if (!board || !m_mono) return;
   switch (BornEffectType) {
     case BornEffect::sevenwins:
-      return board->ShowEffect("SevenWinsRewardShowEffect", m_position);
+      return board->ShowEffectOn(*m_mono, "SevenWinsRewardShowEffect");
     case BornEffect::boost:
-      return board->ShowEffect("CommonBoosterBornEffect", m_position);
+      return board->ShowEffectOn(*m_mono, "CommonBoosterBornEffect");
     case BornEffect::bonestime:
     case BornEffect::commonBorn:
-      return board->ShowEffect("CommonBornEffect", m_position);
+      return board->ShowEffectOn(*m_mono, "CommonBornEffect");
     default:
       return;
   }
