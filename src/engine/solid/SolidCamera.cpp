@@ -37,7 +37,9 @@ float Steepness(float degrees) { return std::tan(degrees * 0.00872664626f); }
 
 }  // namespace
 
-float SolidCamera::Aspect() const { return target ? float(target->Width()) / float(target->Height()) : 1; }
+float SolidCamera::Aspect() const {
+  return target ? float(target->Width()) / float(target->Height()) * (1 + above) : 1;
+}
 
 float SolidCamera::High() const {
   return Steepness(fieldOfView) * (target ? std::max(1.0f, narrowest / Aspect()) : 1);
@@ -56,24 +58,26 @@ Vec3 SolidCamera::ToViewport(Vec3 world) const {
 }
 
 // Everything is told from the camera's place, so that numbers stay small however far out that lies.
-SolidPicture SolidCamera::Look() const {
+SolidPicture SolidCamera::Look() {
+  constexpr float kLargest = 1.5f;  // metres that a thing has around its middle
   const Vec3 eye = GetNode().Position();
   const Quat turn = GetNode().Rotation();
-  const float high = High(), depth = farthest - nearest;
-  SolidPicture picture{
-      .eye = {}, .sun = sun.Normalized(), .ink = ink, .inkWidth = inkWidth / high * zoom};
+  const float high = High(), depth = farthest - nearest, rise = zoom / (1 + above);
+  SolidPicture picture{.eye = {}, .sun = sun.Normalized(), .ink = ink, .inkWidth = inkWidth / high * rise};
   if (paint) picture.paint = paint->Picture()->GpuHandle(), picture.paintPlace = paint->FullUv();
   const Eye own{turn * Vec3(1, 0, 0), turn * Vec3(0, 1, 0), turn * Vec3(0, 0, 1), {}};
-  picture.view = own.Into(zoom / (high * Aspect()), zoom / high, 1, (farthest + nearest) / depth,
+  picture.view = own.Into(zoom / (high * Aspect()), rise / high, 1, (farthest + nearest) / depth,
                           -2 * farthest * nearest / depth);
   for (size_t column = 0; column < 4; ++column)  // the lower edge stays where it is
-    picture.view[column * 4 + 1] += picture.view[column * 4 + 3] * (zoom - 1);
+    picture.view[column * 4 + 1] += picture.view[column * 4 + 3] * (rise - 1);
   const float away = reach * 2.5f;  // of the sun, from where its shadows fall
   const Eye sunlit = LookingAlong(-picture.sun, own.ahead * focus + picture.sun * away);
   picture.light = sunlit.Into(1 / reach, 1 / reach, 0, 1 / away, -1);
+  m_seesAnythingAbove = false;
   for (const ModelRenderer* each : ModelRenderer::All()) {
     if (!each->model || (each->color.a <= 0 && !each->hides)) continue;
     Affine place = each->GetNode().World();
+    m_seesAnythingAbove |= above > 0 && !each->hides && ToViewport(place.origin + Vec3(0, kLargest, 0)).y > 1;
     place.origin -= eye;
     picture.solids.push_back({each->model->GpuShape(), place, each->hides ? Color{0, 0, 0, 0} : each->color});
   }

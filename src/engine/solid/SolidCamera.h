@@ -10,7 +10,8 @@
 //   image->texture = camera->target;
 //   for (const Hit& hit : space->Ray(camera->Ray(uv).from, camera->Ray(uv).way * 500)) ...   // what was touched
 //
-// Viewport points go from (0, 0) at the lower left to (1, 1).
+// Viewport points go from (0, 0) at the lower left to (1, 1). What flies out at the top is still seen where the texture
+// goes on above them.
 #include <memory>
 
 #include "engine/base/Fields.h"
@@ -35,6 +36,9 @@ class SolidCamera : public Component {
   Asset<Sprite> paint;
   FIELDS(fieldOfView, narrowest, zoom, nearest, farthest, sun, focus, reach, ink, inkWidth, paint)
   std::shared_ptr<RenderTexture> target;  // null: it draws nothing
+  float above = 0;                        // how far that goes on over the viewport, to whose height
+
+  bool SeesAnythingAbove() const { return m_seesAnythingAbove; }
 
   struct Line {
     Vec3 from, way;  // the latter one metre long
@@ -47,10 +51,11 @@ class SolidCamera : public Component {
  private:
   float Aspect() const;
   float High() const;  // half of what is seen a metre ahead
-  SolidPicture Look() const;
+  SolidPicture Look();
 
   SolidPicture m_shown;
   std::weak_ptr<RenderTexture> m_shownOn;
+  bool m_seesAnythingAbove = false;
   uint32_t m_session = 0;
   int m_width = 0, m_height = 0;
 };

@@ -35,7 +35,7 @@ void KnockBallViewportInput::Attach(KnockBallMapRoot& mapRoot) {
   mapRoot.viewCamera->target = m_picture;
   m_eye = mapRoot.viewCamera->GetNode().LocalPosition();
   s_shown = this;
-  if (auto* image = GetNode().Get<engine::RawImage>()) image->texture = m_picture;
+  if (Field) Field->texture = m_picture;
   if (KnockBallCannon* cannon = mapRoot.Cannon()) {
     cannon->SetExternalView(mapRoot.viewCamera.Get());
     cannon->BallCountTMP = BallCount;
@@ -51,20 +51,33 @@ void KnockBallViewportInput::Detach() {
   }
   m_mapRoot = nullptr;
   m_picture = nullptr;
-  if (auto* image = GetNode().Get<engine::RawImage>()) image->texture = nullptr;
+  if (Field) Field->texture = nullptr;
 }
 
 void KnockBallViewportInput::FitPicture() {
   const engine::Canvas* canvas = CanvasOf(GetNode());
-  const Vec2 pixels = Rectangle().Size() * (canvas ? canvas->Root().ScaleFactor() : 1);
+  const auto* page = engine::RectTransform::Of(*GetNode().Parent());
+  const float high = Rectangle().Size().y, above = page ? std::max(page->Size().y - high, 0.0f) : 0;
+  m_mapRoot->viewCamera->above = high > 0 ? above / high : 0;
+  const Vec2 pixels = (Rectangle().Size() + Vec2{0, above}) * (canvas ? canvas->Root().ScaleFactor() : 1);
   const auto size = [](float length) { return int(std::max(std::nearbyint(length * RtScale), kSmallest)); };
   m_picture->Resize(size(pixels.x), size(pixels.y));
+}
+
+// Its part above the field is painted only while something flies there.
+void KnockBallViewportInput::ShowPicture() {
+  const engine::SolidCamera& eye = *m_mapRoot->viewCamera;
+  const float above = eye.SeesAnythingAbove() ? eye.above : 0, part = (1 + above) / (1 + eye.above);
+  if (!Field) return;
+  engine::RectTransform::Of(Field->GetNode())->SetOffsetMax({0, above * Rectangle().Size().y});
+  Field->uvRect = engine::Rect{0, 0, 1, part};
 }
 
 // The window may change its size, and the barrel turns.
 void KnockBallViewportInput::OnLate() {
   if (!m_mapRoot) return;
   FitPicture();
+  ShowPicture();
   if (engine::Node* meadow = GetNode().Parent()->Find("Meadow"); meadow && m_mapRoot->viewCamera)
     meadow->SetLocalScale(m_mapRoot->viewCamera->zoom);
   if (Balls && m_mapRoot->Cannon()) Balls->SetActive(m_mapRoot->Cannon()->Balls() > 0);

@@ -1,5 +1,6 @@
 #pragma once
-// Shows the knock ball field on a page, and shoots where it is touched. On a RawImage.
+// Shows the knock ball field on a page, and shoots where it is touched. What flies out of it at the top
+// is seen up to the page's edge.
 #include "engine/ui/Image.h"
 #include "engine/ui/PointerEvents.h"
 #include "events/knockball/game/KnockBallMapRoot.h"
@@ -8,11 +9,12 @@ namespace events {
 
 class KnockBallViewportInput : public engine::Component, public engine::PointerDownHandler {
  public:
+  engine::Ref<engine::RawImage> Field;
   engine::Ref<engine::TextGraphic> BallCount;
   engine::Ref<engine::Node> BallCrate;  // on which that stands; follows the cannon
   engine::Ref<engine::Node> Balls;      // lie in it while there are any
   engine::Ref<engine::Node> Smoke;      // here particles are drawn over the field
-  FIELDS(BallCount, BallCrate, Balls, Smoke)
+  FIELDS(Field, BallCount, BallCrate, Balls, Smoke)
 
   static KnockBallViewportInput* Shown();  // the one that shows a field; null without one
 
@@ -32,6 +34,7 @@ class KnockBallViewportInput : public engine::Component, public engine::PointerD
  private:
   engine::RectTransform& Rectangle() const { return *engine::RectTransform::Of(GetNode()); }
   void FitPicture();
+  void ShowPicture();
 
   engine::Ref<KnockBallMapRoot> m_mapRoot;
   std::shared_ptr<engine::RenderTexture> m_picture;
