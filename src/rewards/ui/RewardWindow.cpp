@@ -19,6 +19,7 @@
 #include "rewards/flight/CoinPictures.h"
 #include "rewards/Looks.h"
 #include "rewards/RewardManager.h"
+#include "rewards/ui/ItemNumbers.h"
 
 namespace rewards {
 
@@ -152,8 +153,9 @@ void RewardWindow::PlaceItems() {
   const float text = RoomOfText(Parts());
   m_places = PlaceRewards(m_items.size(), root.Size() - Vec2{0, text}, Parts().Arch, kLargestItem);
   for (Vec2& place : m_places.positions) place.y -= text / 2;
+  const char* look = m_items.size() == 1 ? "GUIItemNumAlone" : "GUIItemNum";
   for (Item& item : m_items) {
-    item.widget = GUIItemNum::Create(&root.GetNode(), item.reward);
+    item.widget = CreateItem(look, &root.GetNode(), item.reward);
     if (!item.widget) continue;
     item.widget->GetNode().SetLocalScale(0);
     if (item.reward.GetItemType() == ItemType::UserBadge)
