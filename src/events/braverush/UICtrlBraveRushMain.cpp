@@ -177,7 +177,7 @@ void UICtrlBraveRushMain::LookFrom(float front) {
     float y, scale;
   };
   // Of a ring behind the viewer, the one in front of him, and those beyond it.
-  constexpr Place kPlaces[] = {{-1300, 1.6f}, {-320, 1}, {78, 0.7f}, {296, 0.42f}, {430, 0.3f}};
+  constexpr Place kPlaces[] = {{-1300, 1.6f}, {-320, 1}, {74, 0.82f}, {302, 0.42f}, {432, 0.3f}};
   for (int number = 1; number <= int(uiview->Rings.size()); ++number) {
     engine::Node& ring = *Ring(number).Root();
     const float at = float(number) - front + 1;
