@@ -269,13 +269,13 @@ TEST_F(BakeryTest, CloudsHaveShadowsAndPuffsOnlyWhereTheyEnd) {
     const char* what;
     MergeClouds::Regions regions;
     size_t pieces;                   // of the bank: nine of a cell at its border
-    size_t shadows, sides, corners;  // on how many cells around each; open ones
+    size_t shadows, sides, corners;  // on how many cells; a cell with one neighbour is a cloud of three puffs
   } cases[] = {
-      {"on what is open", {{{0, 0}, 1}}, 9, 4, 4, 4},
+      {"on what is open", {{{0, 0}, 1}}, 9, 5, 3, 0},
       {"four are one", {{{0, 0}, 1}, {{0, 1}, 1}, {{1, 0}, 1}, {{1, 1}, 1}}, 36, 10, 8, 8},
-      {"a later region lies below", {{{0, 0}, 1}, {{0, 1}, 2}, {{1, 0}, 1}, {{1, 1}, 1}}, 36, 11, 10, 11},
-      {"and throws none on this one", {{{0, 0}, 2}, {{0, 1}, 1}, {{1, 0}, 1}, {{1, 1}, 1}}, 36, 10, 10, 11},
-      {"later ones are one bank", {{{0, 0}, 1}, {{0, 2}, 2}, {{0, 3}, 3}}, 27, 11, 10, 10},
+      {"a later region lies below", {{{0, 0}, 1}, {{0, 1}, 2}, {{1, 0}, 1}, {{1, 1}, 1}}, 36, 13, 10, 7},
+      {"and throws none on this one", {{{0, 0}, 2}, {{0, 1}, 1}, {{1, 0}, 1}, {{1, 1}, 1}}, 36, 12, 10, 7},
+      {"later ones are one bank", {{{0, 0}, 1}, {{0, 2}, 2}, {{0, 3}, 3}}, 27, 14, 9, 2},
       {"the inside is whole", nine, 73, 16, 12, 12}};
   for (const auto& [what, regions, pieces, shadows, sides, corners] : cases) {
     clouds.Show(regions, {});

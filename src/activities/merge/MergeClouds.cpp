@@ -72,6 +72,13 @@ bool MergeClouds::IsIn(Bank bank, const Cell& cell) const {
   return found != m_regions.end() && (bank == Bank::All || found->second == m_next);
 }
 
+bool MergeClouds::StandsOut(Bank bank, const Cell& cell) const {
+  const auto isThere = [&](int line, int column) {
+    return IsIn(bank, {cell.line + line, cell.column + column});
+  };
+  return isThere(0, -1) + isThere(0, 1) + isThere(-1, 0) + isThere(1, 0) <= 1;
+}
+
 // A large one in the middle of each open side, and one where two sides meet. What lies above comes first.
 std::vector<MergeClouds::Puff> MergeClouds::PuffsAround(Bank bank, const std::vector<Cell>& cells) const {
   constexpr Cell kSides[] = {{-1, 0}, {0, -1}, {0, 1}, {1, 0}};
@@ -85,6 +92,12 @@ std::vector<MergeClouds::Puff> MergeClouds::PuffsAround(Bank bank, const std::ve
   for (const Cell& cell : cells) {
     for (const int line : {0, 1})
       for (const int column : {0, 1}) corners.insert({cell.line + line, cell.column + column});
+    if (StandsOut(bank, cell)) {
+      add(MiddleOf(cell) + Vec2{2, 12}, 1.14f, cell, 1);
+      add(MiddleOf(cell) + Vec2{-36, -20}, 0.84f, cell, 2);
+      add(MiddleOf(cell) + Vec2{32, -24}, 0.96f, cell, 3);
+      continue;
+    }
     int number = 0;
     for (const Cell& side : kSides) {
       ++number;
@@ -99,13 +112,15 @@ std::vector<MergeClouds::Puff> MergeClouds::PuffsAround(Bank bank, const std::ve
   for (const Cell& corner : corners) {
     Vec2 inwards;
     int around = 0;
+    bool isOfSmall = false;
     for (const int line : {-1, 0})
       for (const int column : {-1, 0}) {
         if (!IsIn(bank, {corner.line + line, corner.column + column})) continue;
         ++around;
+        isOfSmall = StandsOut(bank, {corner.line + line, corner.column + column});
         inwards += {column + 0.5f, -(line + 0.5f)};
       }
-    if (around == 4) continue;
+    if (around == 4 || (around == 1 && isOfSmall)) continue;
     const float size = (around == 1 ? 0.92f : 0.78f) + 0.14f * Chance(corner, 31);
     const float hangs = 20 + 8 * Chance(corner, 37);
     const float deep = around == 1 ? 56 : kRadius * size - hangs;
@@ -146,8 +161,10 @@ void MergeClouds::AddInside(engine::GraphicMesh& mesh, Bank bank, const std::vec
       continue;
     }
     constexpr float kEnds[] = {0, kMelts, kPitch - kMelts, kPitch};
+    const bool isSmall = StandsOut(bank, cell);
     const auto isThere = [&](int x, int y) {  // at a corner of these pieces
       const int column = x == 0 ? -1 : x == 3 ? 1 : 0, line = y == 0 ? 1 : y == 3 ? -1 : 0;
+      if (isSmall && column == 0 && line == 0) return false;
       return IsIn(bank, {cell.line + line, cell.column + column}) &&
              IsIn(bank, {cell.line + line, cell.column}) && IsIn(bank, {cell.line, cell.column + column});
     };
@@ -176,10 +193,13 @@ void MergeClouds::Add(engine::GraphicMesh& mesh, Bank bank) const {
   std::vector<Cell> cells;
   for (const auto& [cell, region] : m_regions)
     if ((region == m_next) == (bank == Bank::Next)) cells.push_back(cell);
-  constexpr Cell kWhereShadowFalls[] = {{1, -1}, {1, 0}, {1, 1}, {0, 1}};
+  constexpr Cell kWhereShadowFalls[] = {{0, 0}, {1, -1}, {1, 0}, {1, 1}, {0, 1}};
   for (const Cell& cell : cells) {
     for (const Cell& aside : kWhereShadowFalls) {
-      if (IsIn(bank, {cell.line + aside.line, cell.column + aside.column})) continue;
+      const bool isItself = aside == Cell{};
+      if (isItself ? !StandsOut(bank, cell)
+                   : IsIn(bank, {cell.line + aside.line, cell.column + aside.column}))
+        continue;
       const Vec2 away = Vec2{float(aside.column), -float(aside.line)} * kPitch, half{kPitch / 2, kPitch / 2};
       const Vec2 low = Drifted(MiddleOf(cell)) + away - half, part = (away - half) / kPage;
       engine::ImageMesh(mesh, &*shadow, tint.Packed())

@@ -36,6 +36,7 @@ class MergeClouds : public engine::Image {
   }
   engine::Vec2 Drifted(engine::Vec2 at, float phase = 0) const;
   bool IsIn(Bank bank, const Cell& cell) const;
+  bool StandsOut(Bank bank, const Cell& cell) const;  // with one neighbour or none: a small cloud
   std::vector<Puff> PuffsAround(Bank bank, const std::vector<Cell>& cells) const;
   void AddInside(engine::GraphicMesh& mesh, Bank bank, const std::vector<Cell>& cells,
                  const engine::Sprite& inside, engine::Color tint) const;
