@@ -51,7 +51,7 @@ bool HomeIcon::EndsToday() const {
 
 static constexpr float kLarger = 1.28f;  // the one that shines
 
-// Behind all icons of its side, wherever it glides.
+// Behind all icons and the strip below the counters, wherever it glides.
 static engine::Task<> Follow(engine::Ref<engine::Node> rays, engine::Ref<engine::Node> icon) {
   while (rays && icon) {
     rays->SetActive(icon->IsActiveInHierarchy());
@@ -81,9 +81,10 @@ void HomeIcon::Shine(bool isShining) {
   engine::KillTweens(m_body.Get());
   engine::TweenScale(m_body.Get(), isShining ? kLarger : 1, kGrows).SetEase(engine::Ease::OutBack);
   engine::Node* side = slot.GetNode().Parent()->Parent();
+  engine::Node* page = side->Parent()->Parent();  // it holds the strip, too
   if (!isShining) {
     if (m_rays) m_rays->Destroy();
-  } else if ((m_rays = assets::AssetManager::Instantiate("IconRays", side).entity)) {
+  } else if ((m_rays = assets::AssetManager::Instantiate("IconRays", page).entity)) {
     m_rays->SetSiblingIndex(0);
     Follow(m_rays, m_body).Start();
   }
