@@ -15,6 +15,7 @@
 #include "core/utils/Objects.h"
 #include "engine/base/Format.h"
 #include "engine/draw/Camera.h"
+#include "engine/draw/Material.h"
 #include "engine/draw/RenderTexture.h"
 #include "engine/draw/Sheets.h"
 #include "engine/draw/SortingGroup.h"
@@ -214,7 +215,11 @@ void AreaBehindBoard::AddFar(const AreaStage& stage, level::LevelKind kind) cons
   };
   const float high = std::clamp((goals - horizon) / kRoom, 0.4f, 1.4f);
   const Vec3 scale{std::max(high, 0.5f), high, 1};  // as wide as the page at least
-  add("_sky", 0, {kSkyWider, kSkyHigher, 1});
+  engine::SpriteRenderer* sky = add("_sky", 0, {kSkyWider, kSkyHigher, 1});
+  if (isEvening) {  // another one takes its place (StageLight.h)
+    sky->material = std::make_shared<engine::Material>("Sprite", engine::Blend::None);
+    sky->color.a = 0.5f;
+  }
   add("", 1, scale)->color = kShades[size_t(kind)];
   if (isEvening) add("_lit", 2, scale);
   core::Utility::SetLayers(*far, kLayerOfLensAlone);

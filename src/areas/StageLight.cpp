@@ -80,7 +80,9 @@ Color Screened(Color below, Color above, float strength) {
 
 float Brightness(Color c) { return 0.3f * c.r + 0.59f * c.g + 0.11f * c.b; }
 
-Color ColorOf(const Picture::Pixel& p) { return {float(p.r) / 255, float(p.g) / 255, float(p.b) / 255}; }
+Color ColorOf(const Picture::Pixel& p) {
+  return {float(p.r) / 255, float(p.g) / 255, float(p.b) / 255, float(p.a) / 255};
+}
 
 Picture::Pixel PixelOf(Color c) {
   const auto byte = [](float value) { return uint8_t(std::clamp(value, 0.0f, 1.0f) * 255 + 0.5f); };
@@ -94,7 +96,7 @@ Picture Halved(const Picture& large) {
       const Picture::Pixel &a = large.At(2 * x, 2 * y), &b = large.At(2 * x + 1, 2 * y),
                            &c = large.At(2 * x, 2 * y + 1), &d = large.At(2 * x + 1, 2 * y + 1);
       half.At(x, y) = {uint8_t((a.r + b.r + c.r + d.r) / 4), uint8_t((a.g + b.g + c.g + d.g) / 4),
-                       uint8_t((a.b + b.b + c.b + d.b) / 4), 255};
+                       uint8_t((a.b + b.b + c.b + d.b) / 4), uint8_t((a.a + b.a + c.a + d.a) / 4)};
     }
   }
   return half;
@@ -110,57 +112,49 @@ Picture Blurred(const Picture& sharp, int reach, int alongX, int alongY) {
       i = std::clamp(i, 0, length - 1);
       return sharp.At(alongX ? i : line, alongY ? i : line);
     };
-    int r = 0, g = 0, b = 0;
-    for (int i = -reach; i <= reach; ++i) r += at(i).r, g += at(i).g, b += at(i).b;
+    int r = 0, g = 0, b = 0, a = 0;
+    for (int i = -reach; i <= reach; ++i) r += at(i).r, g += at(i).g, b += at(i).b, a += at(i).a;
     for (int i = 0; i < length; ++i) {
       soft.At(alongX ? i : line, alongY ? i : line) = {uint8_t(r / count), uint8_t(g / count),
-                                                       uint8_t(b / count), 255};
+                                                       uint8_t(b / count), uint8_t(a / count)};
       const Picture::Pixel &comes = at(i + reach + 1), &goes = at(i - reach);
-      r += comes.r - goes.r, g += comes.g - goes.g, b += comes.b - goes.b;
+      r += comes.r - goes.r, g += comes.g - goes.g, b += comes.b - goes.b, a += comes.a - goes.a;
     }
   }
   return soft;
 }
 Picture Blurred(const Picture& sharp, int reach) { return Blurred(Blurred(sharp, reach, 1, 0), reach, 0, 1); }
 
-// What can be reached from the top without crossing a line is sky, with the clouds in it: 1 there, else 0.
-std::vector<float> SkyOf(const Picture& picture, float lowest) {
-  constexpr int kStep = 20;  // of colour, from a pixel to the next
-  constexpr float kDark = 0.42f;
-  const int width = picture.Width(), height = int(float(picture.Height()) * lowest);
-  std::vector<float> sky(picture.Pixels().size());
-  std::vector<int> open;
-  const auto visit = [&](int x, int y, const Picture::Pixel& from) {
-    if (x < 0 || x >= width || y < 0 || y >= height) return;
-    const int at = y * width + x;
-    const Picture::Pixel& to = picture.At(x, y);
-    const int step = std::abs(to.r - from.r) + std::abs(to.g - from.g) + std::abs(to.b - from.b);
-    if (sky[size_t(at)] > 0 || step > kStep || Brightness(ColorOf(to)) < kDark) return;
-    sky[size_t(at)] = 1;
-    open.push_back(at);
-  };
-  for (int x = 0; x < width; ++x) visit(x, 0, picture.At(x, 0));
-  while (!open.empty()) {
-    const int x = open.back() % width, y = open.back() / width;
-    open.pop_back();
-    const Picture::Pixel& from = picture.At(x, y);
-    for (const auto& [dx, dy] : {std::pair{1, 0}, {-1, 0}, {0, 1}, {0, -1}}) visit(x + dx, y + dy, from);
-  }
-  // Its edge is as soft as the picture's, and reaches over what is still half sky.
-  std::vector<float> soft(sky.size());
-  for (int y = 1; y + 1 < height; ++y) {
-    for (int x = 0; x < width; ++x) {
-      float sum = 0;
-      for (int dy = -1; dy <= 1; ++dy) {
-        for (int dx = -1; dx <= 1; ++dx)
-          sum += sky[size_t((y + dy) * width + std::clamp(x + dx, 0, width - 1))];
+// Behind what is far away, the sky of an evening is taken half transparent: so it is known how much of a pixel is
+// sky, also along the edge of a hill and within a thin cloud.
+struct Sky {
+  // Makes the picture whole, and keeps in its alpha what isn't sky.
+  explicit Sky(Picture& taken) {
+    constexpr int kOpen = 128 + 2;
+    Color last;
+    for (int y = 0; y < taken.Height(); ++y) {
+      Color sum{0, 0, 0};
+      int count = 0;
+      for (int x = 0; x < taken.Width(); ++x) {
+        const Picture::Pixel& pixel = taken.At(x, y);
+        if (pixel.a > kOpen) continue;
+        sum.r += float(pixel.r), sum.g += float(pixel.g), sum.b += float(pixel.b);
+        ++count;
       }
-      soft[size_t(y * width + x)] = std::min(sum / 5, 1.0f);
+      const float part = 1 / (255 * float(std::max(count, 1)));
+      if (count > 0) last = {sum.r * part, sum.g * part, sum.b * part};
+      rows.push_back(last);
+      for (int x = 0; x < taken.Width(); ++x) {
+        Picture::Pixel& pixel = taken.At(x, y);
+        if (pixel.a == 255) continue;
+        const float open = 1 - float(pixel.a) / 255;
+        pixel = PixelOf(Lerp(ColorOf(pixel), last, open));
+        pixel.a = uint8_t(255 * (1 - std::min(2 * open, 1.0f)));
+      }
     }
   }
-  std::copy_n(soft.begin() + width, width, soft.begin());
-  return soft;
-}
+  std::vector<Color> rows;  // its colour in each, also where hills fill the row
+};
 
 // Its distance from the board's edge; 0 within the board.
 float Outside(const std::vector<Rect>& board, Vec2 at) {
@@ -245,8 +239,10 @@ Color ByEvening(Color color, const Hour& hour, const Scene& scene, Vec2 at, floa
   return Screened(color * evening, kGlow, 0.55f * glow * glow);
 }
 
-Color EveningSky(const Hour& hour, float down, float cloud) {
-  return Lerp(Between(hour.sky, down), Color{1, 0.86f, 0.9f}, Smooth(0.8f, 1, cloud) * 0.35f);
+Color Richer(Color color) {
+  constexpr float kRich = 1.2f;
+  const float bright = Brightness(color);
+  return Lerp({bright, bright, bright}, color, kRich);
 }
 
 Color WithDarkCorners(Color color, Color corners, float x, float down) {
@@ -258,13 +254,13 @@ Color WithDarkCorners(Color color, Color corners, float x, float down) {
 }  // namespace
 
 Picture InLightOfLevel(const Picture& sharp, const StageLight& light) {
-  constexpr float kRich = 1.2f, kLowestSky = 0.5f;
-  const Picture near = Halved(sharp), far = Blurred(Blurred(near, 3), 3),
+  const Hour* hour = HourOf(light.kind);
+  Picture whole = sharp;
+  const Sky sky(whole);
+  const Picture near = Halved(whole), far = Blurred(Blurred(near, 3), 3),
                 misty = Blurred(Blurred(far, 18), 18);
   const Scene scene(light, near);
   const float horizon = scene.PlaceOf({0, light.horizon}).y;
-  const Hour* hour = HourOf(light.kind);
-  const std::vector<float> sky = hour ? SkyOf(near, kLowestSky) : std::vector<float>();
   const float day = DayLeftIn(far);
   const Picture nearness = Nearness(scene, near.Width(), near.Height());
   const bool isGolden = light.kind == level::LevelKind::OneHitWin;
@@ -278,12 +274,16 @@ Picture InLightOfLevel(const Picture& sharp, const StageLight& light) {
       const float outside = Outside(scene.board, at), down = at.y / scene.height * kScreenHeight;
       Color color = Lerp(ColorOf(far.At(x, y)), ColorOf(near.At(x, y)), Smooth(25, 75, outside));
       if (at.y > horizon) color = Lerp(color, ColorOf(misty.At(x, y)), MistBelow(at.y - horizon));
-      const float bright = Brightness(color);
-      color = Lerp({bright, bright, bright}, color, kRich);
+      const float open = (1 - color.a) * day;
+      color = Richer(color);
       if (hour) {
         color = ByEvening(color, *hour, scene, at, outside, day);
-        const float share = sky[size_t(y * lit.Width() + x)] * day;
-        if (share > 0) color = Lerp(color, EveningSky(*hour, down, bright), share);
+        if (open > 0) {  // the evening's sky in place of the day's
+          const Color own = ByEvening(Richer(sky.rows[size_t(2 * y)]), *hour, scene, at, outside, day),
+                      evening = Between(hour->sky, down);
+          color = {color.r + open * (evening.r - own.r), color.g + open * (evening.g - own.g),
+                   color.b + open * (evening.b - own.b)};
+        }
       } else {
         color = ByDay(isGolden ? color * kGolden : color, at);
       }

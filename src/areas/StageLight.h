@@ -19,7 +19,8 @@ struct StageLight {
   std::vector<engine::Vec2> lamps;
 };
 
-// Half as large as the picture, and not quite sharp.
+// Half as large as the picture, and not quite sharp. Where that is half transparent, another sky takes the place of its
+// own in the evening.
 engine::Picture InLightOfLevel(const engine::Picture& sharp, const StageLight& light);
 
 }  // namespace areas
