@@ -38,8 +38,10 @@ constexpr int kFullText = 22711, kEarnTitle = 23111, kEarnText = 23112, kPlay = 
 constexpr int kOverText = 24827;
 constexpr int kUpgradeText = 23128;  // and one more for each level above the second
 constexpr int kTapAudio = 816, kKeyAudio = 814, kUpgradeAudio = 756;
-constexpr float kProgressY = 628, kSourceY = -716;    // of their cards
+constexpr float kProgressY = 642, kSourceY = -716;    // of their cards
 constexpr float kBoardRoom = 1052, kBoardEdge = 58;   // between them; around the board
+constexpr float kBoardY = -28, kFrameY = -32;         // of it, and of what it lies in
+constexpr float kLower = 44, kHigher = 130;           // below a high board, and how much more room that has
 constexpr float kKeyTime = 0.6f, kRewardRise = 1.1f;  // of a cell
 
 void Bounce(Node& node, float more = 0.14f) {
@@ -102,6 +104,9 @@ void MergeWindow::FitScreen() {
   constexpr float kDrawnFor = 1920, kShare = 0.22f;
   const float more =
       std::max(engine::RectTransform::Of(View()->GetNode())->Size().y - kDrawnFor, 0.0f) * kShare;
+  const engine::Vec2 size = engine::RectTransform::Of(Parts().Board->GetNode())->Size();
+  const bool isHigh = size.y > size.x;
+  const float lower = isHigh ? kLower : 0;
   const auto shift = [](engine::Node& node, float y) {
     engine::RectTransform& place = engine::RectTransform::Ensure(node);
     place.SetAnchoredPosition({place.GetAnchoredPosition().x, y});
@@ -110,12 +115,13 @@ void MergeWindow::FitScreen() {
   for (engine::Node* node :
        {Parts().Bakehouse.Get(), &Parts().BubbleBar->GetNode(), &Parts().FreeItemBtn->GetNode(),
         &Parts().PlayBtn->GetNode(), Parts().TrashRoot.Get()})
-    if (node) shift(*node, kSourceY - more);
+    if (node) shift(*node, kSourceY - more - lower);
+  shift(Parts().Board->GetNode(), kBoardY - lower);
+  shift(Parts().Counter->GetNode(), kFrameY - lower);
 
-  const engine::Vec2 size = engine::RectTransform::Of(Parts().Board->GetNode())->Size();
   Parts().Counter->SetSize(size + engine::Vec2{kBoardEdge, kBoardEdge});
   const float room = kBoardRoom - kBoardEdge;
-  const float scale = std::min(room / size.x, (room + 2 * more) / size.y);
+  const float scale = std::min(room / size.x, (room + 2 * more + (isHigh ? kHigher : 0)) / size.y);
   for (engine::Node* node : {&Parts().Counter->GetNode(), &Parts().Board->GetNode()})
     node->SetLocalScale(scale);
 }

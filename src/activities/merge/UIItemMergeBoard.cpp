@@ -28,6 +28,7 @@ constexpr float kHeldSize = 1.16f;    // of a thing on the finger
 constexpr float kAboveFinger = 0.3f;  // of a cell: else the finger would cover it
 constexpr float kCloseUp = 16;        // how quickly it comes to the finger
 constexpr float kIdle = 7;            // seconds until the board shows what could be merged
+constexpr engine::Color kShade = engine::Color::Hex(0xE4DAFF);  // over what is still shut in
 constexpr float kLiftTime = 0.55f;    // seconds, of a cloud
 constexpr float kCloudsDrift = 3;     // seconds after a touch: while anything moves, each frame is drawn anew
 constexpr int kCloudText = 23117, kMaskText = 22147, kThickMaskText = 22148, kDoorText = 22709,
@@ -65,10 +66,11 @@ void UIItemMergeBlock::Setup(const MergeGame& game, const MergeCell& cell) {
 }
 
 void UIItemMergeBlock::SetMask(const MergeGame& game, int layers) {
-  constexpr float kFree = 132, kLocked = 112, kShutIn = 90;  // how wide a thing is drawn
+  constexpr float kFree = 132, kLocked = 112, kShutIn = 86;  // how wide a thing is drawn
   m_mask = layers;
   const float side = layers > 1 ? kShutIn : layers > 0 ? kLocked : kFree;
   Icon->Rectangle().SetSize({side, side});
+  Icon->color = layers > 1 ? kShade : engine::Color();
   MaskImg.SetActive(layers > 0);
   if (layers > 0) MaskImg->sprite = assets::AssetManager::LoadSprite(game.GetMaskIcon(layers));
 }
