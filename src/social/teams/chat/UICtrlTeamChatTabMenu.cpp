@@ -112,6 +112,8 @@ void UICtrlTeamChatTabMenu::ExplainChatOnly() {
   ++chat.chat_only_guide_shown_count;
   ui::UICtrlCommonTips::ShowDescriptionTips(kText,
                                             engine::RectTransform::Of(uiview->ChatOnlyBtn_obj->GetNode()));
+  m_explainedAt = TeamNow();
+  uiview->JackpotDetailRoot.SetActive(false);  // the bubble would hide most of it
 }
 
 void UICtrlTeamChatTabMenu::Leave() {
@@ -237,7 +239,7 @@ void UICtrlTeamChatTabMenu::ShowBanner() {
   const TeamEvents::Banner* banner = TeamEvents::All().OpenBanner();
   if (std::exchange(m_banner, banner) == banner) return;
   if (m_bannerWindow) m_bannerWindow->Destroy();
-  uiview->JackpotDetailRoot.SetActive(banner != nullptr);
+  uiview->JackpotDetailRoot.SetActive(banner && !m_explainedAt);
   m_bannerWindow = banner ? banner->Open(uiview->JackpotDetailRoot.Get()) : nullptr;
 }
 
@@ -261,6 +263,10 @@ void UICtrlTeamChatTabMenu::SendMessage() {
 void UICtrlTeamChatTabMenu::Tick() {
   constexpr int kSecondsBetweenScores = 10;
   const auto now = TeamNow();
+  if (m_explainedAt && now > m_explainedAt + 1 && !ui::UICtrlCommonTips::UICtrl()) {
+    m_explainedAt = 0;
+    uiview->JackpotDetailRoot.SetActive(bool(m_bannerWindow));
+  }
   if (now != std::exchange(m_second, now)) {
     ShowBanner();
     if (m_isInView && KindsNow() != m_kinds) Refresh();  // an event has ended, and its messages with it

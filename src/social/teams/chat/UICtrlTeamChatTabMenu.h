@@ -67,6 +67,7 @@ class UICtrlTeamChatTabMenu : public ui::UICtrlBase<UICtrlTeamChatTabMenu, UIVie
   int64_t m_second = 0;
   double m_touched = -1;  // when a finger last came down on the messages
   bool m_isInView = false, m_isOld = false, m_isSeen = false;
+  int64_t m_explainedAt = 0;                  // a button, by a bubble; there is no banner until that has gone
   int64_t m_livesWait = -1, m_cardWait = -1;  // seconds, as they are written
   std::string m_mention;                      // the message that speaks to the player, until he has seen it
   std::vector<std::string> m_known;           // of the messages in the list
