@@ -53,6 +53,7 @@ void DrawList::Start(const Rect& view, float pixelsPerUnit, Veils* veils) {
   m_fades.resize(1);
   m_authors.clear();
   m_clipStack.assign(1, 0);
+  m_edges.clear();
   m_forgotten.clear();
   m_cover.Start(view, pixelsPerUnit);
   m_added = 0;
@@ -85,6 +86,11 @@ void DrawList::Add(std::span<const Vertex> corners, std::span<const uint16_t> tr
   }
   const Rect& seen = m_clips[size_t(m_clipStack.back())];
   if (!Touch(low, high, seen.Min(), seen.Max())) return;
+  if (const CutShape* left = Soften(corners, triangles, low.y, high.y)) {
+    if (left->triangles.empty()) return;
+    corners = left->corners;
+    triangles = left->triangles;
+  }
 
   const bool mayHide = m_cover.IsWorthIt(low, high) && MayHide(texture, material);
   const bool fillsView = mayHide && m_cover.Add(corners, triangles, texture, seen, m_added);
@@ -94,6 +100,23 @@ void DrawList::Add(std::span<const Vertex> corners, std::span<const uint16_t> tr
   }
   Append(corners, triangles, BatchFor(&texture, material, low, high, fillsView && corners.size() == 4));
   if (m_veils && mayHide && m_cover.IsVeil(corners, triangles, texture, seen)) m_veils->Lay(*this);
+}
+
+// Null where nothing fades.
+const CutShape* DrawList::Soften(std::span<const Vertex> corners, std::span<const uint16_t> triangles,
+                                 float low, float high) const {
+  static CutShape shapes[2];  // kept for their memory
+  CutShape* left = nullptr;
+  for (const EdgeOfClip& edge : m_edges) {
+    if (!edge.Touches(low, high)) continue;
+    CutShape& next = shapes[left == shapes];
+    FadeOut(edge, corners, triangles, next);
+    left = &next;
+    corners = next.corners;
+    triangles = next.triangles;
+    if (triangles.empty()) break;
+  }
+  return left;
 }
 
 void DrawList::Append(std::span<const Vertex> corners, std::span<const uint16_t> triangles, int batchNumber) {
@@ -144,6 +167,7 @@ void DrawList::MoveBehind(DrawList& behind, const Texture& picture) {
   Start(behind.m_view, behind.m_pixelsPerUnit, std::exchange(behind.m_veils, nullptr));
   m_clips = behind.m_clips;
   m_clipStack = behind.m_clipStack;
+  m_edges = behind.m_edges;
   m_hidesAll = behind.m_hidesAll;
   if (!behind.m_authors.empty()) m_authors = {{0, behind.m_authors.back().node}};
   Vertex corners[4];
@@ -233,7 +257,10 @@ void DrawList::DrawQuad(uint32_t firstVertex, const Texture* plain) {
   m_vertices.insert(m_vertices.end(), seen.begin(), seen.end());
 }
 
-void DrawList::PushClip(const Rect& world) {
+void DrawList::PushClip(const Rect& world, float fadesAbove, float fadesBelow) {
+  const size_t clips = m_clipStack.size() + 1;
+  if (fadesAbove > 0) m_edges.push_back({{world.Top() - fadesAbove, world.Top()}, clips});
+  if (fadesBelow > 0) m_edges.push_back({{world.y + fadesBelow, world.y}, clips});
   Rect inner = Common(m_clips[size_t(m_clipStack.back())], world);
   inner.width = std::max(inner.width, 0.0f), inner.height = std::max(inner.height, 0.0f);
   // The same clip again, as neighbouring lists have it, shall not keep batches apart.
@@ -250,6 +277,7 @@ void DrawList::PushClip(const Rect& world) {
 void DrawList::PopClip() {
   if (m_clipStack.size() < 2) throw std::logic_error("PopClip without PushClip");
   m_clipStack.pop_back();
+  ForgetEdges();
 }
 
 void DrawList::PushMask(std::vector<MaskShape> shapes, bool inside) {

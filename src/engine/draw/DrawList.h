@@ -17,6 +17,7 @@
 #include <vector>
 
 #include "engine/draw/Cover.h"
+#include "engine/draw/SoftEdge.h"
 #include "engine/draw/Texture.h"
 #include "engine/draw/Vertex.h"
 
@@ -40,8 +41,8 @@ class DrawList {
                     const Texture& texture, const Material* material = nullptr);
 
   // Until the matching Pop, only what lies inside this rectangle of the world is drawn. Clips narrow each
-  // other.
-  void PushClip(const Rect& world);
+  // other. Over so many units things fade out before its upper and lower edge.
+  void PushClip(const Rect& world, float fadesAbove = 0, float fadesBelow = 0);
   void PopClip();
 
   // Until the matching Pop, only what lies where these quads have pixels is drawn (alpha above the cut-off).
@@ -74,7 +75,10 @@ class DrawList {
     int mask, fade;
   };
   Open WhatIsOpen() const { return {m_clipStack.size(), m_mask, m_fade}; }
-  void CloseTo(Open before) { m_clipStack.resize(before.clips), m_mask = before.mask, m_fade = before.fade; }
+  void CloseTo(Open before) {
+    m_clipStack.resize(before.clips), m_mask = before.mask, m_fade = before.fade;
+    ForgetEdges();
+  }
 
   // --- the result, for the graphics back end ---
   struct Batch {
@@ -131,9 +135,17 @@ class DrawList {
     int blend;  // the material's, which code may change in place
     bool isSolid;
   };
+  struct EdgeOfClip : SoftEdge {
+    size_t clips;  // that were open with it
+  };
   void Add(std::span<const Vertex> corners, std::span<const uint16_t> triangles, const Texture& texture,
            const Material* material);
   bool MayHide(const Texture& texture, const Material* material) const;
+  const CutShape* Soften(std::span<const Vertex> corners, std::span<const uint16_t> triangles, float low,
+                         float high) const;
+  void ForgetEdges() {  // of clips that are closed
+    std::erase_if(m_edges, [this](const EdgeOfClip& edge) { return edge.clips > m_clipStack.size(); });
+  }
   void Append(std::span<const Vertex> corners, std::span<const uint16_t> triangles, int batchNumber);
   void DrawQuad(uint32_t firstVertex, const Texture* plain);
   int BatchFor(const Texture* texture, const Material* material, Vec2 low, Vec2 high, bool isSolid);
@@ -151,6 +163,7 @@ class DrawList {
   std::vector<Fade> m_fades;
   std::vector<Author> m_authors;
   std::vector<int> m_clipStack;
+  std::vector<EdgeOfClip> m_edges;
   std::vector<const Texture*> m_forgotten;
   Cover m_cover;
   uint32_t m_added = 0;  // vertices; behind them come those of pictures that were cut

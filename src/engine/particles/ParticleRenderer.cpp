@@ -7,6 +7,7 @@
 #include "engine/particles/ParticleSystem.h"
 #include "engine/scene/Node.h"
 #include "engine/ui/Canvas.h"
+#include "engine/ui/RectMask.h"
 #include "engine/ui/RectTransform.h"
 
 namespace engine {
@@ -29,10 +30,17 @@ void Axes(const ParticleSystem& system, const Particle& p, Vec3& right, Vec3& up
 // It is drawn after its canvas, which keeps to these by itself.
 int PushClipsAround(const Node& node, DrawList& list) {
   int clips = 0;
-  for (const Node* around = node.Parent(); around; around = around->Parent()) {
+  const Node* below = &node;
+  for (const Node* around = node.Parent(); around; below = std::exchange(around, around->Parent())) {
     const RectTransform* rectangle = RectTransform::Of(*around);
     if (!rectangle || !rectangle->Parts().mask) continue;
-    list.PushClip(WorldBounds(around->World(), rectangle->LocalRect()));
+    const Rect shown = WorldBounds(around->World(), rectangle->LocalRect());
+    const RectMask::List entries = rectangle->Parts().mask->ListIn(shown);
+    if (below == entries.content) {
+      list.PushClip(entries.room, entries.fadesAbove, entries.fadesBelow);
+    } else {
+      list.PushClip(shown);
+    }
     ++clips;
   }
   return clips;

@@ -7,6 +7,7 @@
 #include "engine/draw/DrawList.h"
 #include "engine/ui/CanvasGroup.h"
 #include "engine/ui/Graphic.h"
+#include "engine/ui/RectMask.h"
 #include "engine/ui/RectTransform.h"
 #include "engine/window/Window.h"
 
@@ -60,6 +61,7 @@ struct Painter {
     RectTransform* rectangle = RectTransform::Of(node);
     bool clips = false;
     Rect inner = seen;
+    RectMask::List entries;
     if (rectangle) {
       const RectTransform::Roles& parts = rectangle->Parts();
       if (parts.graphic) {
@@ -72,6 +74,7 @@ struct Painter {
         if (inner.IsEmpty()) return;
         list.PushClip(shown);
         clips = true;
+        entries = parts.mask->ListIn(shown);
       }
     }
     const auto& children = node.Children();
@@ -85,7 +88,10 @@ struct Painter {
           const Rect common = Common(WorldBounds(world, bounds), inner);
           if (common.width < 0 || common.height < 0) continue;
         }
+        const bool isList = child == entries.content;
+        if (isList) list.PushClip(entries.room, entries.fadesAbove, entries.fadesBelow);
         Draw(*child, state, inner);
+        if (isList) list.PopClip();
       }
     }
     if (clips) list.PopClip();

@@ -4,6 +4,7 @@
 #include <random>
 
 #include "engine/ui/RectMask.h"
+#include "engine/ui/ScrollRect.h"
 #include "engine/ui/TextGraphic.h"
 #include "support/InterfacePage.h"
 #include "support/Pictures.h"
@@ -94,6 +95,23 @@ TEST_F(GraphicTest, WhatIsOutOfViewIsPassedOver) {
   rows[99]->SetAnchoredPosition({0, 5100});
   rows[98]->GetNode().SetLocalScale(200);
   EXPECT_EQ(countDrawn(), 5);
+}
+
+TEST_F(GraphicTest, AListFadesOutWhereItGoesOnBeyondItsEdge) {
+  RectTransform& view = Box("view", {0, 0, 200, 300});
+  RectTransform& content = Box("content", {0, 0, 200, 300}, &view.GetNode());
+  Box("held", {0, 0, 200, 300}, &view.GetNode());
+  view.GetNode().Add<ScrollRect>()->content = &content;
+  view.GetNode().Add<RectMask>();
+  const auto fading = [&] {
+    CountTriangles();
+    return std::ranges::count_if(list.Vertices(),
+                                 [](const Vertex& corner) { return corner.color >> 24 < 255; });
+  };
+  EXPECT_EQ(fading(), 0) << "all of it is in sight";
+  content.SetSize({200, 500});
+  content.SetAnchoredPosition({0, -100});
+  EXPECT_EQ(fading(), 4) << "two corners at either edge, and none of what lies over the list";
 }
 
 TEST_F(GraphicTest, NothingInViewIsEverPassedOver) {

@@ -4,6 +4,7 @@
 #include "ui/widgets/lists/GUIInfiniteScrollViewCompanions.h"
 #include "ui/widgets/lists/GUIRankAnimBehaviour.h"
 #include "ui/widgets/lists/GUIScrollRect.h"
+#include "ui/widgets/lists/HeldRowTray.h"
 #include "ui/widgets/lists/PageView.h"
 #include "ui/widgets/lists/RankedList.h"
 #include "ui/widgets/lists/TabGroupController.h"
@@ -19,6 +20,7 @@ const core::Registration<core::ComponentList> s_components([](core::ComponentLis
   components.Add<GUIInfiniteScrollViewItemAnim>("GUIInfiniteScrollViewItemAnim");
   components.Add<GUIRankAnimBehaviour>("GUIRankAnimBehaviour");
   components.Add<GUIScrollRect>("GUIScrollRect");
+  components.Add<HeldRowTray>("HeldRowTray");
   components.Add<PageView>("PageView");
   components.Add<RankedList>("RankedList");
   components.Add<TabGroupController>("TabGroupController");
