@@ -39,11 +39,16 @@ const std::string& At(const std::vector<std::string>& list, size_t index) {
 }
 
 // A sky does, and so does a way that leaves the screen: its node is the picture itself, whose edges nobody should see.
+// Where several drift below it, its own is empty.
 bool Fades(const Node& old) { return old.Get<engine::Tintable>(); }
 
 // What stands somewhere goes under the dust.
 engine::Tween SendAway(Node* old, float speed) {
-  if (Fades(*old)) return engine::TweenFade(old, 0, kOldSkyGoes / speed);
+  if (Fades(*old)) {
+    for (Node* layer : old->Children())
+      if (Fades(*layer)) engine::TweenFade(layer, 0, kOldSkyGoes / speed);
+    return engine::TweenFade(old, 0, kOldSkyGoes / speed);
+  }
   return engine::TweenScale(old, 0, kOldLookGoes / speed).SetDelay(kDustLies / speed);
 }
 

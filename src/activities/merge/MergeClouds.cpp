@@ -117,7 +117,7 @@ std::vector<MergeClouds::Puff> MergeClouds::PuffsAround(Bank bank, const std::ve
       for (const int column : {-1, 0}) {
         if (!IsIn(bank, {corner.line + line, corner.column + column})) continue;
         ++around;
-        isOfSmall = StandsOut(bank, {corner.line + line, corner.column + column});
+        isOfSmall = around == 1 && StandsOut(bank, {corner.line + line, corner.column + column});
         inwards += {column + 0.5f, -(line + 0.5f)};
       }
     if (around == 4 || (around == 1 && isOfSmall)) continue;
