@@ -69,6 +69,7 @@ Json Server::Tell(const std::string& server, const Json& order) {
         return count;
       });
   curl_easy_setopt(handle, CURLOPT_WRITEDATA, &answer);
+  curl_easy_setopt(handle, CURLOPT_TIMEOUT, 60L);
   const CURLcode result = curl_easy_perform(handle);
   curl_easy_cleanup(handle);
   curl_slist_free_all(headers);

@@ -21,7 +21,8 @@ RectMask::List RectMask::ListIn(Rect world) const {
     return {};
   const Node& content = m_list->content->GetNode();
   const Rect all = WorldBounds(content.World(), m_list->content->LocalRect());
-  const float unit = GetNode().World().up.y, covered = std::min(coveredBelow * unit, world.height);
+  const float unit = std::max(0.0f, GetNode().World().up.y);  // none fades while it is upside down
+  const float covered = std::min(coveredBelow * unit, world.height);
   world.y += covered;
   world.height -= covered;
   return {&content, world, std::clamp(all.Top() - world.Top(), 0.0f, fadesAbove * unit),
