@@ -43,14 +43,14 @@ vec4 Paint() {
   sand = mix(sand, vec3(0.84, 0.66, 0.44), 0.5 * (1.0 - smoothstep(0.02, 0.12, height)));  // wet
   sand = mix(sand, vec3(0.82, 0.65, 0.46), 0.55 * small.y);
 
-  // Towards the light a path has a dark edge, as it lies lower, and a pale seam around.
+  // A path lies lower: below grass there is a low side of earth. A pale seam runs around it.
   vec3 lawn = texture(_Lawn, at / _Size).rgb;
   lawn *= 1.0 - 0.07 * smoothstep(-0.4, 0.5, wide);
   vec3 grass = mix(lawn, lawn * vec3(0.62, 0.80, 0.66), 0.75 * small.x);
-  float lit = texture(_Ground, (at + vec2(-0.09, 0.09)) / _Size).b;
+  float lit = texture(_Ground, (at + vec2(-0.05, 0.20)) / _Size).b;
   vec3 dirt = mix(vec3(0.973, 0.875, 0.682), vec3(0.914, 0.769, 0.541), 0.45 + wide * 0.5);
   dirt = mix(dirt, vec3(0.82, 0.66, 0.46), 0.55 * small.y);
-  dirt = mix(vec3(0.73, 0.54, 0.33), dirt, smoothstep(0.40, 0.47, lit));
+  dirt = mix(vec3(0.61, 0.41, 0.26), dirt, smoothstep(0.39, 0.42, lit));
   grass = mix(grass, vec3(0.93, 0.95, 0.70), 0.6 * smoothstep(0.34, 0.39, flatness));
   grass = mix(grass, dirt, smoothstep(0.40, 0.43, flatness));
   grass += 0.14 * (1.0 - smoothstep(0.0, 0.05, green)) * (1.0 - smoothstep(0.3, 0.4, flatness));  // the lit edge
