@@ -14,6 +14,7 @@ namespace {
 constexpr int kLastPrizeText = 910736;
 constexpr int kFrameTexts = 23898, kNameTexts = 23895;  // what it is, in two lines
 constexpr int kDoubleText = 23325;
+constexpr float kOverClouds = 160;  // what the source gives comes to lie below
 enum Step { TapSourceStep = 2, MergeStepOfGuide, CloudStep, FinalStep, UpgradeStep, AfterUpgradeStep };
 
 struct StepText {
@@ -123,6 +124,7 @@ void MergeWindow::Explain(int step, engine::RectTransform* target, int text, boo
             Game().OnFinishGuide(step);
             RegisterTimer(0.4f, [this] { TryStartGuide(); });
           }};
+  if (step == TapSourceStep || step == AfterUpgradeStep) guide.DialogYPos = kOverClouds;
   if (step == MergeStepOfGuide) {
     guide.HandData = {.HandType = ui::CommonGuideHandType::Drag,
                       .DragStartArea = Parts().Board->PlaceOf(m_guided.first),
