@@ -5,6 +5,7 @@
 #include "app/device/VibrateManager.h"
 #include "areas/UICtrlCurrencyTips.h"
 #include "config/GameTable.h"
+#include "events/breakthrough/BreakThroughActivityBase.h"
 #include "home/help/HelpDesk.h"
 #include "home/profile/UIItemCommonHead.h"
 #include "home/settings/UICtrlTabSetting.h"
@@ -45,6 +46,7 @@ void UICtrlUserProperty::RegisterEvent() {
     AddEvent(newOne, On<&UICtrlUserProperty::ShowNews>(this));
   }
   AddEvent(event::OnRefreshNewMessageCount, On<&UICtrlUserProperty::ShowAnswers>(this));
+  AddEvent(events::event::OnCheckBreakThroughBannerState, On<&UICtrlUserProperty::PlaceCoupon>(this));
   AddEvent(activities::event::AchievementCollectFlyFinished, On<&UICtrlUserProperty::OnCupArrives>(this));
   AddEvent(activities::event::OnAchievementOpenClose, On<&UICtrlUserProperty::ShowWhereCupsAre>(this));
   AddEvent(rewards::event::OnRewardItemStartMove, On<&UICtrlUserProperty::OnRewardItemStartMove>(this));
@@ -67,8 +69,16 @@ void UICtrlUserProperty::OnShow() {
   ShowAnswers();
   PutBack();
   ShowNews();
+  PlaceCoupon();
   shop::ShopCouponManager::Instance().SetGemSlotPlace(
       {.anchor = uiview->ShopCouponAnchor, .redPoint = uiview->ShopCouponRedPoint_obj});
+}
+
+// Below the coins, and below the strip that lies there while something is collected at home.
+void UICtrlUserProperty::PlaceCoupon() {
+  constexpr engine::Vec2 kBelowCoins{0, -34}, kBelowStrip{-60, -136};
+  const bool hasStrip = events::BreakThroughActivityManager::CurActivity();
+  uiview->ShopCoupon->SetAnchoredPosition(hasStrip ? kBelowStrip : kBelowCoins);
 }
 
 // How many looks are new; "!" for cups that wait.

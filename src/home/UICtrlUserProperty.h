@@ -11,6 +11,7 @@ struct UIViewUserProperty : ui::UIViewBase {
   BUTTONS(ShopResponseAreaBtn, BuildCoinBtn, SettingBtn);
   NODES(SettingRedPoint_obj);                       // the help desk has answered
   NODES(ShopCouponAnchor, ShopCouponRedPoint_obj);  // a coupon for the shop; the second while it is new
+  PARTS(engine::RectTransform, ShopCoupon);         // both
   PARTS(engine::Canvas, LifeGroup, StoreGroup, MiniBuildGroup);
 };
 
@@ -30,6 +31,7 @@ class UICtrlUserProperty : public ui::UICtrlBase<UICtrlUserProperty, UIViewUserP
   void PutBack();
   void ShowNews();
   void ShowAnswers();
+  void PlaceCoupon();
   void OnCupArrives();
   void ShowWhereCupsAre();
   void OnClickShop();
