@@ -429,6 +429,22 @@ TEST_P(OneShotTest, ADateThatWasAheadLetsNobodyPlayToTheEnd) {
   EXPECT_GT(sum() - then, 10 * (then - before)) << "from there they play on";
 }
 
+// At a start the time may be known before the tables are there.
+TEST_F(OneShotTest, OthersPlayOnThoughTheirTablesComeLate) {
+  OneShotTempData record;
+  std::vector<OneShotPlayer> players(20);
+  OneShotRace race{record, players, cup.WinCountScoreFactor(), 0, 0, 2 * 86400};
+  ASSERT_TRUE(NewBotRobotEngine().OnActivityJoin(race));
+  const int before = players.back().Score;
+  NewBotRobotEngine afterStart;
+  race.elapsed = 86400;
+  auto tiers = std::exchange(config::GameTable::OneShotTierConfigTableAsset, {});
+  afterStart.Drive(race, PlayerEventKind::Online);
+  config::GameTable::OneShotTierConfigTableAsset = std::move(tiers);
+  afterStart.Drive(race, PlayerEventKind::Online);
+  EXPECT_GT(players.back().Score, before);
+}
+
 INSTANTIATE_TEST_SUITE_P(, OneShotTest, testing::Bool());
 
 // ---------------------------------------------------------------- the simulated opponents alone

@@ -79,6 +79,7 @@ void OneShotManager::OnNewRun() {
 // What burned before the game was closed isn't news.
 void OneShotManager::OnReady() {
   FireOnPage = SelfFactorIndex();
+  OnTimeKnown();  // at a start it was before the tables were there
   RaceEvent::OnReady();
 }
 

@@ -26,7 +26,9 @@ bool BotEngine::InitializeRound(int seed, const PlayerAbilityData& ability, doub
 
 bool BotEngine::Restore(BotEngineSnapshot race, std::span<const int> factors) {
   Begin(std::move(race));
-  return !m_race.Bots.empty() && SetRound(factors);
+  if (!m_race.Bots.empty() && SetRound(factors)) return true;
+  m_race = {};  // tables may still come: it is restored again
+  return false;
 }
 
 // What isn't stored belonged to the race before.
