@@ -45,8 +45,8 @@ bool Fades(const Node& old) { return old.Get<engine::Tintable>(); }
 // What stands somewhere goes under the dust.
 engine::Tween SendAway(Node* old, float speed) {
   if (Fades(*old)) {
-    for (Node* layer : old->Children())
-      if (Fades(*layer)) engine::TweenFade(layer, 0, kOldSkyGoes / speed);
+    for (auto* picture : old->AllInChildren<engine::SpriteRenderer>())
+      engine::TweenFade(&picture->GetNode(), 0, kOldSkyGoes / speed);
     return engine::TweenFade(old, 0, kOldSkyGoes / speed);
   }
   return engine::TweenScale(old, 0, kOldLookGoes / speed).SetDelay(kDustLies / speed);
