@@ -25,7 +25,7 @@ using rewards::DelayRewardManager;
 using rewards::ItemType;
 using tests::KilledProcess::Log;
 
-constexpr int kFirstLevel = 12;
+constexpr int kFirstLevel = 12, kLastLevel = 25;  // later on, events pay at home, too
 
 // All that the player owns, on its way to the counters or there.
 std::string Owned() {
@@ -95,6 +95,9 @@ void KillAgainAndAgain(int seed, int kills, std::atomic<int>& paidInTheBonus) {
       paidInTheBonus += before.size() % 2 == 0 && log[0] == before.back();
     }
     before = log;
+    if (std::stoi(log.back()) <= kLastLevel) continue;
+    for (const auto& file : std::filesystem::directory_iterator(folder)) std::filesystem::remove_all(file);
+    before.clear();  // another player begins
   }
   std::filesystem::remove_all(folder);
 }
