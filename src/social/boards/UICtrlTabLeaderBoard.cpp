@@ -141,12 +141,12 @@ void UICtrlTabLeaderBoard::RegisterEvent() {
 
 // Below the list, which makes room for it.
 void UICtrlTabLeaderBoard::ShowSignIn() {
-  constexpr float kHeight = 230;
+  constexpr float kHeight = 170;
   const bool isOffered = Shown() == enFriend && !IsOnEvent() && !IsFindingFriends() &&
                          account::SaveProgress::IsPossible() &&
                          !account::ThirdPartyLoginManager::Instance().IsFacebookLoggedIn();
   engine::RectTransform& list = *engine::RectTransform::Of(uiview->Lists[size_t(enFriend)]->GetNode());
-  uiview->SignInBtn.SetActive(isOffered);
+  uiview->SignInBar.SetActive(isOffered);
   list.SetOffsetMin({list.OffsetMin().x, isOffered ? kHeight : 0});
 }
 

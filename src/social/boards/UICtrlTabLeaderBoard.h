@@ -64,7 +64,7 @@ struct UIViewTabLeaderBoard : ui::UIViewBase {
   TEXTS(Local_txt, LocalSelected_txt, SeasonTime_txt);
   LIST_OF(ui::RankedList, Lists);  // by their LeaderboardType
   NODES(WaitSymbol_obj, Nobody_obj);
-  NODES(Own, OwnGround);
+  NODES(Own, OwnGround, SignInBar);
   PARTS(PlayerRow, OwnRow);  // while he isn't among the others
   NODES(EmptyFriend_obj, FriendsSearch, FriendRedPointObj, AddRedPointObj);
   LIST_OF(engine::RectTransform, EventBoards);  // where each event shows its own
