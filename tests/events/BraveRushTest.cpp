@@ -1,6 +1,8 @@
 // The brave rush: eight stand on a ring, and four, two and one are left.
 #include "events/braverush/BraveRushManager.h"
 
+#include <set>
+
 #include "core/utils/Random.h"
 #include "events/braverush/BraveRushWindows.h"
 #include "events/braverush/UICtrlBraveRushMain.h"
@@ -139,6 +141,22 @@ TEST_F(BraveRushTest, WhoeverFellInMayBeginAnew) {
   EXPECT_EQ(data.retryCount, 1);
   EXPECT_EQ(rush.GetAliveCount(), 8);
   EXPECT_EQ(rush.Progress().stage, 1);
+}
+
+TEST_F(BraveRushTest, WhoeverIsOvertakenLeavesHisSeat) {
+  StartMatch();
+  rush.PendingMatchEntryFromStart = false;
+  rush.Open("icon");
+  Wait(2);
+  ASSERT_TRUE(UICtrlBraveRushMain::UICtrl());
+  for (const int ahead : {0, 3}) {  // the first of the four who lead
+    for (int i = 0; i < data.robotInfoList.Count(); ++i)
+      data.robotInfoList[i].score = i < ahead || i >= ahead + 4 ? 1 : 50;
+    core::EventDispatcher::Notify(event::OnRaceChanged);
+    std::set<const engine::Node*> seats;
+    for (int i = 0; i < 8; ++i) seats.insert(Find("Avatar" + std::to_string(i))->Parent());
+    EXPECT_EQ(seats.size(), 8);
+  }
 }
 
 TEST_F(BraveRushTest, ALevelWonBeforeTheResultWasSeenCountsForTheNextRound) {

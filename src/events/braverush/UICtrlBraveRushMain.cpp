@@ -105,10 +105,15 @@ void UICtrlBraveRushMain::ShowStandings(const RaceProgress& progress) {
   const size_t staying = std::max<size_t>(1, rankings.size() / 2);
   for (const auto& avatar : uiview->Avatars) avatar->Root()->SetActive(false);
   for (size_t i = 0; i < rankings.size(); ++i) {
-    const bool isSafe = i < staying && (isDecided || rankings[i].score > 0);
     ShowAvatar(rankings[i]);
-    TakeSeat(size_t(rankings[i].robotIndex + 1), isSafe ? round + 1 : round);
     ShowMedal(*uiview->Avatars[size_t(rankings[i].robotIndex + 1)], rankings[i].score > 0 ? i + 1 : 0);
+  }
+  // Whoever falls back leaves his seat before another jumps there.
+  for (const int ring : {round, round + 1}) {
+    for (size_t i = 0; i < rankings.size(); ++i) {
+      const bool isSafe = i < staying && (isDecided || rankings[i].score > 0);
+      if (ring == (isSafe ? round + 1 : round)) TakeSeat(size_t(rankings[i].robotIndex + 1), ring);
+    }
   }
   const bool isOnNextRing = m_seats[0].ring > round;
   uiview->HintText->SetString(GetText(isInDanger ? InDanger : isOnNextRing ? SafeSoFar : NobodyScored));
