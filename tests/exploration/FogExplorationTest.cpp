@@ -244,6 +244,21 @@ TEST_F(FogExplorationTest, WhoComesTooLateIsToldBeforeHeGoesThere) {
   ui::BetweenLevels::OnLevelOver();
 }
 
+// Its energy may just have been bought.
+TEST_F(FogExplorationTest, TheLastVisitGoesOnAfterTheGameHasEndedThere) {
+  PassSeconds(7 * 86400);
+  Check();
+  for (int start = 0; start < 2; ++start) {
+    ASSERT_TRUE(Comes<UICtrlFogExplorationFinish>());
+    Click("JumpToMapBtn_btn");
+    Wait(1);
+    const int energy = event.GetCurEnergyCount();
+    StartAnew();
+    EXPECT_EQ(event.State(), activities::ActivityState::SETTLE);
+    EXPECT_EQ(event.GetCurEnergyCount(), energy);
+  }
+}
+
 TEST_F(FogExplorationTest, EnergyOfTheLastVisitIsSoldForThatVisit) {
   PassSeconds(7 * 86400);
   ASSERT_EQ(event.State(), activities::ActivityState::SETTLE);

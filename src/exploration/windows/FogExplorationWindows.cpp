@@ -45,8 +45,12 @@ void UICtrlFogExplorationStart::OnShow() {
 // ---------------------------------------------------------------- it ends
 
 void UICtrlFogExplorationFinish::RegisterEvent() {
-  AddUIClickEvent(uiview->JumpToMapBtn_btn,
-                  [this] { Answer([isAskedFor = IsOpenedByTap()] { GoThere(isAskedFor); }); });
+  AddUIClickEvent(uiview->JumpToMapBtn_btn, [this] {
+    Answer([isAskedFor = IsOpenedByTap()] {
+      Land().OnLastVisit();
+      GoThere(isAskedFor);
+    });
+  });
 }
 void UICtrlFogExplorationFinish::OnShow() {
   const int coins = Land().GetTotalClaimableCoinAmount();
