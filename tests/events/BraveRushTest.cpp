@@ -152,7 +152,7 @@ TEST_F(BraveRushTest, WhoeverIsOvertakenLeavesHisSeat) {
   for (const int ahead : {0, 3}) {  // the first of the four who lead
     for (int i = 0; i < data.robotInfoList.Count(); ++i)
       data.robotInfoList[i].score = i < ahead || i >= ahead + 4 ? 1 : 50;
-    core::EventDispatcher::Notify(event::OnRaceChanged);
+    core::EventDispatcher::Notify(activities::event::OnRaceChanged);
     std::set<const engine::Node*> seats;
     for (int i = 0; i < 8; ++i) seats.insert(Find("Avatar" + std::to_string(i))->Parent());
     EXPECT_EQ(seats.size(), 8);
