@@ -141,8 +141,12 @@ void CollectCardsMgr::OnReady() {
   Data().EnsureDiamondCardGroups();
   EventDispatcher::Notify(event::CollectionFuncitonStateUpdate);  // its page may be open
   if (Data().pendingCollectCardsRoundStart < 0) return AnnounceRound();
-  Data().HasPutOffPack() ? OpenPacksAtHome() : OpenAllPack();
-  WildCardRewardFlow::CheckPendingRecovery();
+  if (Data().HasPutOffPack()) {
+    OpenPacksAtHome(&WildCardRewardFlow::CheckPendingRecovery);  // he chooses once he knows what they held
+  } else {
+    OpenAllPack();
+    WildCardRewardFlow::CheckPendingRecovery();
+  }
   if (net::GameServer::IsConnected()) M3CardMgr::Instance().OnConnected();
 }
 
@@ -257,11 +261,12 @@ void CollectCardsMgr::OpenPacks(int title, std::function<void()> then) {
   if (!areOpened || !UICtrlCollectCardsOpenBag::OpenUI({.title = title}, goOn)) goOn();
 }
 
-void CollectCardsMgr::OpenPacksAtHome() {
+void CollectCardsMgr::OpenPacksAtHome(const std::function<void()>& then) {
   ui::AutoPopConfig packs;
   packs.MayWait = false;
   packs.Condition = [this] { return Data().HavePack() && !AwaitsPictures(); };
   packs.CreateUI = [] { return UICtrlCollectCardsOpenBag::OpenUI({}); };
+  packs.CompleteCallback = packs.SkippedCallback = then;
   ui::AutoPopUIManager::Instance().OpenUI(std::move(packs));
 }
 

@@ -50,7 +50,7 @@ class CollectCardsMgr
   void OnCollectCardsStartShown();           // the round's free pack is the player's
 
   // --- what is shown of it ---
-  void OpenPacksAtHome();                                 // when their turn comes there
+  void OpenPacksAtHome(const std::function<void()>& then = {});  // when their turn comes there
   void OpenPacks(int title, std::function<void()> then);  // one after the other; then at once when none waits
   void OpenAllPack();                                     // without a window, and gives what is won by it
   void OfferPrizes();  // of books that are full, and of the album, when their turn comes among home's pop-ups

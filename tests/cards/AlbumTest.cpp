@@ -100,7 +100,6 @@ TEST_F(AlbumTest, WhileItsPicturesComePrizesKeepToCardsWhichOpenAtHomeWithThem) 
   EXPECT_EQ(data.packList.Count(), 1);
   EXPECT_EQ(NativeWildCardRewardData::Instance().claims.Count(), 1);
   EXPECT_EQ(user().Gems, coins);
-  NativeWildCardRewardData::Instance().claims.Clear();  // its page would come first
   bool isNext = false;
   manager.OpenPacks(0, [&isNext] { isNext = true; });
   Wait(1);
@@ -118,6 +117,9 @@ TEST_F(AlbumTest, WhileItsPicturesComePrizesKeepToCardsWhichOpenAtHomeWithThem) 
   EXPECT_FALSE(UICtrlCollectCardsOpenBag::UICtrl()) << "not over a level";
   GoTo(app::ENState::enMain);
   EXPECT_TRUE(Comes<UICtrlCollectCardsOpenBag>());
+  EXPECT_TRUE(data.HavePack()) << "first he sees what they hold, then he chooses a card";
+  UICtrlCollectCardsOpenBag::CloseUI();
+  EXPECT_TRUE(Comes<UICtrlCollectCardsWildCardSelection>());
 }
 
 TEST_F(AlbumTest, PacksOfARaceWaitForItsWindow) {
