@@ -6,6 +6,7 @@
 #include "home/GameEntryManager.h"
 #include "rewards/DelayRewardManager.h"
 #include "rewards/RewardManager.h"
+#include "support/MissingPictures.h"
 #include "support/Phone.h"
 #include "support/TimedEvents.h"
 
@@ -145,6 +146,19 @@ TEST_F(RaceVoyageTest, APrizeLooksTheSameAfterAnotherStart) {
   StartAnew();
   rewards::DelayRewardManager::Instance().CheckSettle();
   EXPECT_EQ(voyage.RewardsOf(prize), won);
+}
+
+TEST_F(RaceVoyageTest, ItsEndIsSeenOnceItsPicturesAreThere) {
+  voyage.Start([] {});
+  tests::MissingPictures pictures{{"racevoyageactivity"}};  // after an update of the game
+  WinLevels(3);
+  GoTo(ENState::enMain);
+  Wait(2);
+  EXPECT_FALSE(UICtrlRaceVoyageStage::UICtrl());
+  pictures.canCome = true;
+  voyage.IsOpen();  // whoever asks begins the download anew
+  Wait(2);
+  EXPECT_TRUE(UICtrlRaceVoyageStage::UICtrl());
 }
 
 TEST_F(RaceVoyageTest, ARivalThatArrivesEndsTheRaceAndTheStageIsTriedAgain) {

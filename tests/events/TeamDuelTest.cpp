@@ -172,6 +172,19 @@ TEST_F(TeamDuelTest, AllKeepTheirCoinsAndTheWinnersShareTheOthers) {
   }
 }
 
+TEST_F(TeamDuelTest, ItsLastPageComesWithItsPictures) {
+  Win(duel, 3);
+  ASSERT_TRUE(Comes([&] { return duel.Ranks().clan_score == 45; }));
+  {
+    const tests::MissingPictures pictures{{"hotfix_jackpot"}};  // after an update of the game
+    Pass(4 * 24);
+    ASSERT_TRUE(Comes([&] { return duel.Round().IsSettled(); }));
+    Step(12);
+    EXPECT_FALSE(UICtrlJackpotSettle::UICtrl());
+  }
+  CloseLastPage(duel);
+}
+
 TEST_F(TeamDuelTest, WhoLeavesAfterTheFirstGiftSeesTheOthersAtHome) {
   Win(duel, 6);
   ASSERT_EQ(duel.RedPointCount(), 3) << "the second one starts a frenzy, which has a page of its own";

@@ -195,11 +195,11 @@ bool TeamEventHost::MeetsTeam(bool isConnected) {
   return !Members().empty() || engine::Time::Real() >= m_askAgainAt;
 }
 
-// It comes again after a new start, until the player has closed it.
+// It comes with its pictures, and again after a new start, until the player has closed it.
 void TeamEventHost::ShowResult() {
   const TeamResult& result = Round().result;
   if (result.All().empty() && !result.isShown) return EndActivity();
-  if (AutoPopUIManager::Instance().HasPop(Team.LastPage.PopId)) return;
+  if (!Activity().IsOpen() || AutoPopUIManager::Instance().HasPop(Team.LastPage.PopId)) return;
   ui::AutoPopConfig page = Team.LastPage.Create(Team.LastPage.PopId);
   page.CompleteCallback = [this] { EndActivity(); };
   page.MayWait = false;  // the next round begins after it

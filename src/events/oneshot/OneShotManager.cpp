@@ -337,7 +337,7 @@ void OneShotManager::AddOwnScore(int score, int64_t now) {
   const bool isAtBest = SelfFactorIndex() + 1 == int(WinCountScoreFactor().size());
   if (!isFirst && (!isAtBest || Cup().IsDailyPopped)) return;
   auto table = ui::AutoPopUIManager::CreateConfig<UICtrlOneShotList>(MAIN_ONE_SHOT_LIST);
-  table.Condition = [this] { return Step() == RaceStep::Running; };
+  table.Condition = [this] { return Step() == RaceStep::Running && HasPictures(); };
   ui::AutoPopUIManager::Instance().OpenUI(std::move(table));
 }
 
