@@ -18,6 +18,7 @@ using Kind = FogExplorationItemUnlockType;
 namespace {
 
 constexpr engine::Color kEnough, kNotEnough = engine::Color::Hex(0xFF7A6A);
+constexpr float kPale = 0.55f;
 constexpr const char *kOpenClip = "ui_anim_FogExplorationClickPopWindow_open",
                      *kCloseClip = "ui_anim_FogExplorationClickPopWindow_close";
 
@@ -56,33 +57,34 @@ void FogExplorationItemPopWindow::PlayCloseAnim() {
 void FogExplorationItemPopWindow::Tick() {
   if (!m_item || m_item->ItemUnlockType != Kind::ClickHandToUnlockItem) return;
   const auto* guides = FogExplorationGuideManager::Instance();
-  Body->alpha = guides && guides->IsPointingElsewhere(m_item->ItemId) ? 0 : 1;
+  const bool isAway = guides && guides->IsPointingElsewhere(m_item->ItemId);
+  Body->alpha = isAway ? 0 : Body->blocksRaycasts ? 1 : kPale;
 }
 
 // ---------------------------------------------------------------- what it says
 
+// One whose turn hasn't come yet is pale, and lets taps through. A gate says at any time what it waits for.
 void FogExplorationItemPopWindow::RefreshRender() {
-  const bool isNext = Event().IsItemUnlock(m_item->PreUnlockItemIds);
   EnergyPanel.SetActive(m_item->IsPaidWithEnergy());
   const bool hasTasks = m_item->ItemUnlockType == Kind::CollectItemToUnlock;
   const bool isFree =
       m_item->ItemUnlockType == Kind::ClickHandToUnlockItem || (hasTasks && MayUnlock(*m_item, Event()));
   HandPanel.SetActive(isFree);
   TaskPanel.SetActive(hasTasks && !isFree);
-  if (m_item->IsPaidWithEnergy()) ShowPrice(isNext);
+  const bool isNext = hasTasks || Event().IsItemUnlock(m_item->PreUnlockItemIds);
+  Body->alpha = isNext ? 1 : kPale;
+  Body->blocksRaycasts = isNext;
+  if (m_item->IsPaidWithEnergy()) ShowPrice();
   if (hasTasks) ShowTasks();
 }
 
-// One whose turn hasn't come yet is pale, and lets taps through.
-void FogExplorationItemPopWindow::ShowPrice(bool isNext) {
+void FogExplorationItemPopWindow::ShowPrice() {
   const int price = Event().PriceOf(*m_item);
   CollectText->SetString(std::to_string(price));
   const bool isEnough = price <= Event().GetCurEnergyCount();
   CollectText->color = isEnough ? kEnough : kNotEnough;
   CollectText->SetMaterial(isEnough ? "OnGreen" : "OnRed");
   EnoughGround.SetActive(isEnough);
-  Body->alpha = isNext ? 1 : 0.55f;
-  Body->blocksRaycasts = isNext;
   const bool hasStages = m_item->ItemUnlockType == Kind::MultiProgressItem;
   const size_t left =
       hasStages ? m_item->IntParams.size() - size_t(Event().GetMultiProgressItemStage(m_item->ItemId)) : 0;

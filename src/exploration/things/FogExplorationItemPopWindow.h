@@ -34,7 +34,7 @@ class FogExplorationItemPopWindow : public ui::UIItemBase {
   PARTS(engine::Animation, Motion);
 
  private:
-  void ShowPrice(bool isNext);
+  void ShowPrice();
   bool IsPriceRead() const;
   void ShowTasks();
   void OnEnergyChanged(int) { RefreshRender(); }

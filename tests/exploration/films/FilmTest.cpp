@@ -8,6 +8,7 @@
 #include "exploration/films/FogStorySessionManager.h"
 #include "exploration/FogExplorationActivityManager.h"
 #include "exploration/land/LandEvents.h"
+#include "exploration/land/LandPin.h"
 #include "exploration/land/MapCameraController.h"
 #include "exploration/things/FogExplorationMapRoot.h"
 #include "exploration/windows/UICtrlFogExploration.h"
@@ -190,6 +191,21 @@ TEST_F(FilmTest, GuidesLeadBackToWhatMatters) {
   EXPECT_EQ(guides.State(), Active);
   ASSERT_TRUE(event.TryUnlockItem(49));
   EXPECT_EQ(guides.CurrentGuideID(), -1);
+}
+
+// The way to a task shows it above the clouds.
+TEST_F(FilmTest, AHandTakesTapsOnceItsTurnHasCome) {
+  const auto countTappable = [] {
+    return std::ranges::count_if(LandPin::Layer()->AllInChildren<FogExplorationItemPopWindow>(),
+                                 [](auto* each) { return each->IsShown() && each->Body->blocksRaycasts; });
+  };
+  FogExplorationItem* telescope = FogExplorationMap::Instance()->GetMapItem(104);
+  const auto before = countTappable();
+  telescope->ShowPopWindow();
+  EXPECT_EQ(countTappable(), before);
+  for (const int id : telescope->Item().PreUnlockItemIds) data.CurMapUnlockItemId.Add(id);
+  core::EventDispatcher::Notify(exploration::event::OnUnlockFogExplorationTaskSuccess, 0);
+  EXPECT_EQ(countTappable(), before + 1);
 }
 
 // On the first visit energy lies beside the first price.
