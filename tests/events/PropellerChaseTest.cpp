@@ -1,4 +1,4 @@
-// The propeller chase: from the invitation to the golden gift, and what becomes of a race meanwhile.
+// The propeller chase: from the invitation to the red gift, and what becomes of a race meanwhile.
 #include "events/propellerchase/PropellerChaseMgr.h"
 
 #include "activities/race/LostRaces.h"

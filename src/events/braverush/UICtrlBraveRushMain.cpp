@@ -202,7 +202,7 @@ engine::Tween UICtrlBraveRushMain::MoveTo(int front, float seconds) {
       .SetTarget(&uiview->GetNode());
 }
 
-// From the golden gift back to the first ring, onto which they pop one by one, the player first.
+// From the red gift back to the first ring, onto which they pop one by one, the player first.
 engine::Task<> UICtrlBraveRushMain::PlayMatchEntryFromStart(engine::CancelToken) {
   constexpr float kPause = 0.5f, kWay = 1.5f, kOwn = 0.42f, kOwnLead = 0.22f, kOther = 0.18f;
   constexpr float kFirstInterval = 0.08f, kShortestInterval = 0.035f, kFaster = 0.97f;
