@@ -11,8 +11,8 @@ namespace {
 
 constexpr int kProgressText = 22736;  // "{0}/{1}"
 constexpr engine::Color kToCome = engine::Color::Hex(0x2B1A10, 0.3f);
-constexpr float kPlace = 134;                       // from one to the next
-constexpr float kRest = 0.88f, kScrollTime = 0.5f;  // where the next one comes to rest in the strip
+constexpr float kPlace = 128;                       // from one to the next
+constexpr float kRest = 0.89f, kScrollTime = 0.5f;  // where the next one comes to rest in the strip
 
 }  // namespace
 
