@@ -5,6 +5,7 @@
 #include "app/device/VibrateManager.h"
 #include "areas/UICtrlCurrencyTips.h"
 #include "config/GameTable.h"
+#include "engine/ui/Row.h"
 #include "events/breakthrough/BreakThroughActivityBase.h"
 #include "home/help/HelpDesk.h"
 #include "home/profile/UIItemCommonHead.h"
@@ -74,9 +75,11 @@ void UICtrlUserProperty::OnShow() {
       {.anchor = uiview->ShopCouponAnchor, .redPoint = uiview->ShopCouponRedPoint_obj});
 }
 
-// Below the coins, and below the strip that lies there while something is collected at home.
+// Below the coins, and below the strip that lies there while something is collected at home, beside the task that hangs
+// from it.
 void UICtrlUserProperty::PlaceCoupon() {
-  constexpr engine::Vec2 kBelowCoins{0, -34}, kBelowStrip{-60, -136};
+  constexpr engine::Vec2 kBelowCoins{0, -34};
+  const engine::Vec2 kBelowStrip{engine::Row::Onwards(-72), -136};
   const bool hasStrip = events::BreakThroughActivityManager::CurActivity();
   uiview->ShopCoupon->SetAnchoredPosition(hasStrip ? kBelowStrip : kBelowCoins);
 }
