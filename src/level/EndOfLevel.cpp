@@ -90,17 +90,24 @@ void TakeBoardDown(bool isWon) {
     camera->orthographicSize = config::GameSettings::Get().BaseCameraSize;
 }
 
+// Once a page lies over them: else the bare place would flash up before it.
+engine::Task<> ClearScreen(engine::CancelToken inLevel) {
+  constexpr float kPageComes = 0.2f;
+  co_await engine::Seconds(kPageComes, inLevel);
+  TakeBoardDown(true);
+  UICtrlGame::CloseUI();
+}
+
 // What the win has brought, with an advert before or after it.
 engine::Task<> ShowWin(engine::CancelToken inLevel) {
   if (UICtrlLevelPass* cheer = UICtrlLevelPass::UICtrl()) cheer->Destroy();
-  if (UICtrlGame* screen = UICtrlGame::UICtrl()) screen->CloseTopPanel();
+  ClearScreen(inLevel).Start();
   co_await Seen(&AdvertBeforeWinPage, inLevel);
-  if (UICtrlGame* screen = UICtrlGame::UICtrl()) screen->HidePanels();
   co_await Seen(&StreakPage, inLevel);
   engine::Completion<bool> left;
   if (!UICtrlGameComplete::OpenUI(left)) left.Set(false);
-  UICtrlGame::CloseUI();
   const bool hasSeenAdvert = co_await left.Get(inLevel);
+  TakeBoardDown(true);  // whoever taps at once comes before that
   if (!hasSeenAdvert) co_await Seen(&AdvertAfterWinPage, inLevel);
   UICtrlGameComplete::CloseUI();
 }
@@ -125,12 +132,12 @@ engine::Task<> EndOfLevel(engine::CancelToken inLevel) {
   } else {
     SettleLoss(level.State == CurLevelState::GiveUp);
   }
-  TakeBoardDown(isWon);
   if (isWon) {
     co_await ShowWin(inLevel);
     co_await Seen(&WhatEventsShowAfterWin, inLevel);
     app::LeaveToHome();
   } else {
+    TakeBoardDown(false);
     co_await Seen(&WhatEventsShowAfterLoss, inLevel);
     UICtrlGameFailed::OpenUI();  // leads into the same level, or home
   }

@@ -189,11 +189,6 @@ void UICtrlGame::ClosePanels(std::string_view clip, bool top, bool bottom) {
   RegisterTimer(length, end);
 }
 
-void UICtrlGame::CloseTopPanel() { ClosePanels("ui_anim_game_close_top", true, false); }
-void UICtrlGame::HidePanels() {
-  uiview->TopFather_obj.SetActive(false);
-  uiview->BottomFather_obj.SetActive(false);
-}
 void UICtrlGame::OnHideGameBottomPanel() { ClosePanels("ui_anim_game_close_bottom", false, true); }
 void UICtrlGame::OnHidePanel() {
   StopLimitAnimation();

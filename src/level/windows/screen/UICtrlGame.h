@@ -68,10 +68,6 @@ class UICtrlGame : public ui::UICtrlBase<UICtrlGame, UIViewGame, UICtrlOfLevel> 
   void StartGuideTopPanel();
   void FinishGuideTopPanel();
 
-  // --- the level is won, and its bonus is over ---
-  void CloseTopPanel();  // it leaves
-  void HidePanels();     // both are gone, at once
-
   engine::Node* EmotionFullScreenRoot() { return uiview->EmotionFullScreenRoot.Get(); }
 
   void RegisterEvent() override;
