@@ -122,7 +122,8 @@ class FogExplorationActivityManager
   void TryShowStartPopup();
   void OnStartPageShown();
   bool TryShowEndFirst();  // to who comes when it is over, and hasn't been told
-  void OnLastVisit() { Data().PopupData->HasShownEndPopup = false; }  // he is told anew if the game ends there
+  // He is told anew if the game ends while he is there.
+  void OnLastVisit() { Data().PopupData->HasShownEndPopup = false; }
   std::string RemainTimeString() const;
   void MarkIconManualClicked() { Data().PopupData->HasClickedIconManually = true; }
   void MarkTaskCompleteRetentionShown() { Data().PopupData->HasShownTaskCompleteRetention = true; }

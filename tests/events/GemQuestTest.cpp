@@ -211,8 +211,8 @@ TEST_F(GemQuestTest, ATryThatEndedOnAnotherPhoneIsOver) {
   ChangePhone();
   ui::GUIManager::Instance().CloseAllUI();
   quest.OnLevelEnds(LevelEnd::Failed);
-  user().FixAppTime(end.AddSeconds(-600));           // there is no time for another
-  quest.TryTransition2FinishChallengeState();        // he has seen how he fell
+  user().FixAppTime(end.AddSeconds(-600));     // there is no time for another
+  quest.TryTransition2FinishChallengeState();  // he has seen how he fell
   user().FixAppTime(user().AppTime.Get().AddDays(1));
   for (int second = 0; second < 3; ++second) Check();
   user().FixAppTime(user().AppTime.Get().AddDays(2));

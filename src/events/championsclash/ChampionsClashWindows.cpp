@@ -148,8 +148,8 @@ void UICtrlChampionsClashStageSettle::OnShow() {
   const UIItemChampionsClashPlayer::Look look{.stage = m_data.stage, .isHighlighted = true};
   m_players.emplace_back(AddPlayer(uiview->selfRoot.Get(), m_data.self, look));
   m_players.emplace_back(AddPlayer(uiview->otherOldRoot.Get(), m_data.other, look));
-  m_players.emplace_back(AddPlayer(uiview->otherNewRoot.Get(), m_data.next,
-                                   {.stage = m_data.stage + 1, .isHighlighted = true}));
+  m_players.emplace_back(
+      AddPlayer(uiview->otherNewRoot.Get(), m_data.next, {.stage = m_data.stage + 1, .isHighlighted = true}));
   (isWin ? uiview->selfRoot : uiview->otherOldRoot)->SetAsLastSibling();
   RegisterTimer(kHit, [this, isWin] { Break(!isWin); });
   uiview->newStageText.SetActive(false);
