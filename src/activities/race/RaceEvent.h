@@ -238,8 +238,9 @@ void RaceEvent<TBase>::SetResult(int place, int prize, rewards::RemovedRewards r
 // At home, with its pictures; a win comes before other results, and never on another visit as they may.
 template <class TBase>
 void RaceEvent<TBase>::ShowResult() {
+  if (!this->HasPictures()) return;  // OnReady brings it
   ui::AutoPopConfig page = m_race.Table.Create(m_race.ResultPop);
-  page.Condition = [this] { return HasResult() && this->HasPictures(); };  // else OnReady brings it
+  page.Condition = [this] { return HasResult(); };
   if (HasPrize()) ui::PutFirst(page);
   if (HasPrize() || m_race.AreRoundsInARow) page.MayWait = false;
   ui::AutoPopUIManager::Instance().OpenUI(std::move(page));
