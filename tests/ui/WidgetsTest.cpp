@@ -430,6 +430,21 @@ TEST_F(WidgetsTest, AGroundGoesOnBesideItselfOnWideScreens) {
   }
 }
 
+TEST_F(WidgetsTest, ASceneGoesOnAboveAndBelowItselfOnLongPhones) {
+  constexpr float kHalf = 400, kPixel = 1 / 80.0f;
+  Node* node = Make(R"({ "components": { "RectTransform": { "size": [600, 800] }, "SceneImage": {} } })");
+  auto* scene = node->Get<SceneImage>();
+  scene->sprite = engine::Sprite::Create(engine::Texture::Create(engine::Picture(40, 80)));
+  float lowest = 0, highest = 0;
+  const float top = std::ranges::find(scene->Mesh().vertices, kHalf, [](auto& v) { return v.position.y; })->uv.y;
+  for (const engine::Vertex& corner : scene->Mesh().vertices) {
+    lowest = std::min(lowest, corner.position.y), highest = std::max(highest, corner.position.y);
+    EXPECT_NEAR(corner.uv.y, corner.position.y > 0 ? top : 1 - top, kPixel) << "at " << corner.position.y;
+  }
+  EXPECT_LT(lowest, -kHalf - 180);
+  EXPECT_GT(highest, kHalf + 180);
+}
+
 TEST_F(WidgetsTest, WhatIsShownSmallHasSmallPictures) {
   for (const auto& [name, width] : {std::pair{"dog", 80}, {"dog_small", 20}}) {
     Content::AddBuiltIn("pictures/" + std::string(name), engine::Picture(width, 8).ToPng());

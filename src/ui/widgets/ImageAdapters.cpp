@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 #include <numbers>
+#include <span>
 
 #include "engine/ui/ImageMesh.h"
 
@@ -83,6 +84,22 @@ void GroundImage::FillMesh(engine::GraphicMesh& mesh) {
   if (left <= room.x) return;
   for (const float edge : {left, left + width})
     mesh.AddQuad({2 * edge - place.Right(), place.y, place.width, place.height}, mirrored, color->Packed());
+}
+
+void SceneImage::FillMesh(engine::GraphicMesh& mesh) {
+  constexpr float kBeyond = 200;
+  GroundImage::FillMesh(mesh);
+  if (mesh.vertices.size() < 4) return;
+  const auto scene = std::span(mesh.vertices).first(4);  // what goes on beside it comes later
+  const auto [low, high] = std::ranges::minmax(
+      scene, {}, [](const auto& corner) { return corner.position.x + corner.position.y; });
+  const float width = high.position.x - low.position.x, wide = high.uv.x - low.uv.x;
+  const float half = std::copysign(0.5f / float(ShownSprite()->Picture()->Height()), high.uv.y - low.uv.y);
+  const auto goOn = [&](float from, float row) {
+    mesh.AddQuad({low.position.x, from, width, kBeyond}, {low.uv.x, row, wide, 0}, color->Packed());
+  };
+  goOn(high.position.y, high.uv.y - half);
+  goOn(low.position.y - kBeyond, low.uv.y + half);
 }
 
 void GUICircleImage::FillMesh(engine::GraphicMesh& mesh) {

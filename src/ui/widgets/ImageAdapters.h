@@ -62,6 +62,12 @@ class GroundImage : public engine::Image {
   void FillMesh(engine::GraphicMesh& mesh) override;
 };
 
+// One that is the whole page's: on the longest phones its highest and its lowest row go on up to the edges.
+class SceneImage : public GroundImage {
+ public:
+  void FillMesh(engine::GraphicMesh& mesh) override;
+};
+
 // The game doesn't use this yet.
 // Its sprite as a disc, around the pivot and half as wide as the rectangle.
 class GUICircleImage : public engine::Image {

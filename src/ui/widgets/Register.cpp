@@ -55,6 +55,7 @@ const core::Registration<core::ComponentList> s_components([](core::ComponentLis
   components.Add<HotfixPrefab>("HotfixPrefab");
   components.Add<HotfixText>("HotfixText");
   components.Add<HotfixTextAdapter>("HotfixTextAdapter");
+  components.Add<SceneImage>("SceneImage");
   components.Add<ServedPart>("ServedPart");
   components.Add<SmallPictures>("SmallPictures");
   components.Add<SpriteAnimation>("SpriteAnimation");
