@@ -90,7 +90,7 @@ void TakeBoardDown(bool isWon) {
     camera->orthographicSize = config::GameSettings::Get().BaseCameraSize;
 }
 
-// Once a page lies over them: else the bare place would flash up before it.
+// The board and all around it go once a page lies over them: else the bare place would flash up before that.
 engine::Task<> ClearScreen(engine::CancelToken inLevel) {
   constexpr float kPageComes = 0.2f;
   co_await engine::Seconds(kPageComes, inLevel);

@@ -436,7 +436,8 @@ TEST_F(WidgetsTest, ASceneGoesOnAboveAndBelowItselfOnLongPhones) {
   auto* scene = node->Get<SceneImage>();
   scene->sprite = engine::Sprite::Create(engine::Texture::Create(engine::Picture(40, 80)));
   float lowest = 0, highest = 0;
-  const float top = std::ranges::find(scene->Mesh().vertices, kHalf, [](auto& v) { return v.position.y; })->uv.y;
+  const float top =
+      std::ranges::find(scene->Mesh().vertices, kHalf, [](auto& v) { return v.position.y; })->uv.y;
   for (const engine::Vertex& corner : scene->Mesh().vertices) {
     lowest = std::min(lowest, corner.position.y), highest = std::max(highest, corner.position.y);
     EXPECT_NEAR(corner.uv.y, corner.position.y > 0 ? top : 1 - top, kPixel) << "at " << corner.position.y;
