@@ -257,7 +257,7 @@ void User::StoreAll() {
   DateOfExitTime = DateTime::Now();
   if (AppTimeIsValid) NoteClock(DateTime::UtcNow());
   ClockOfExit.SetHere();
-  RestoreLifeTimer = rewards::LifeManager::Instance().RestoreLifeCountDown();
+  rewards::LifeManager::Instance().OnLeave();
   analytics::UserTimeManager::Instance().SetLocalizationTime();
   // A file that is ahead of the database would pay twice: see PrefsDataBase::SaveWhenDue.
   if (storage::StorageManager::Instance().Commit() || !db::DBManager::Instance().IsOpen()) {

@@ -1,5 +1,8 @@
 #include "rewards/lives/LifeManager.h"
 
+#include <cmath>
+
+#include "engine/loop/Stall.h"
 #include "rewards/RewardManager.h"
 #include "support/Player.h"
 #include "support/TimeZone.h"
@@ -106,6 +109,32 @@ TEST_F(LifeManagerTest, ADateThatWasAheadOnceTakesNoUnlimitedLives) {
   }
   Lives().OnFixedUpdate();
   EXPECT_GT(Lives().UnlimitedSeconds(), 3500);
+}
+
+// Without a connection they go on from what was left, also after a new start. Nothing is lost once the clock is right again.
+TEST_F(LifeManagerTest, AClockThatIsSetBackBringsNoMoreUnlimitedLives) {
+  constexpr int kQuarterHour = 17;
+  constexpr double kMinute = 60, kSetBack = -5 * 3600;
+  const DateTime start = DateTime::UtcNow();
+  const auto at = [&](double seconds, LifeManager& lives) {
+    const core::StoppedClock clock{start.AddSeconds(seconds)};
+    lives.OnFixedUpdate();
+    return int(std::lround(lives.UnlimitedSeconds() / kMinute));
+  };
+  rewards::RewardManager::Instance().SendRewardByNum(kQuarterHour, 4, "gift");
+  user().AppTimeIsValid = false;
+  EXPECT_EQ(at(kSetBack, Lives()), 60);
+  engine::PassAsleep(20 * kMinute);
+  EXPECT_EQ(at(kSetBack, Lives()), 40);
+  EXPECT_EQ(at(20 * kMinute, Lives()), 40);
+  user().StoreAll();
+  LifeManager& afterNewStart = *new LifeManager;  // it stays, as the first one does
+  EXPECT_EQ(at(kSetBack, afterNewStart), 40);
+  engine::PassAsleep(50 * kMinute);
+  EXPECT_EQ(at(kSetBack, afterNewStart), 0);
+  const core::StoppedClock clock{start.AddSeconds(kSetBack)};
+  rewards::RewardManager::Instance().SendRewardByNum(kQuarterHour, 4, "gift");
+  EXPECT_EQ(at(kSetBack, Lives()), 60);
 }
 
 TEST_F(LifeManagerTest, AFlightCostsNothing) {

@@ -9,6 +9,7 @@
 #include "core/time/TimeUtils.h"
 #include "core/utils/Screen.h"
 #include "engine/base/Format.h"
+#include "engine/loop/Time.h"
 #include "player/LocalClock.h"
 #include "player/User.h"
 #include "player/UserPrefs.h"
@@ -24,6 +25,7 @@ namespace {
 constexpr char NATURAL_RECOVER[] = "natural_recovery";
 constexpr char kRestoredKey[] = "s_LivesRestored";  // when the player left; lives have come back until then
 constexpr char kFreeTryKey[] = "s_LastTryWasFree";
+constexpr char kUnlimitedKey[] = "s_UnlimitedLivesLeft";  // their end, and the most seconds that were left
 
 void ReportGain(int count, const char* type, const std::string& fromWay) {
   analytics::Report("Life_Gain",
@@ -33,15 +35,6 @@ void ReportGain(int count, const char* type, const std::string& fromWay) {
 // The end of unlimited lives is counted from there on, by the same clock.
 int SecondsOfUnlimitedLives() {
   return int((ClockOfUnlimitedLives.Now() - core::DateTime(1970, 1, 1, 8)).TotalSeconds());
-}
-
-// A date that was ahead for a while takes nothing away: the server's time has passed their end, too.
-void ForgetUnlimitedLivesOnceOver() {
-  User& user = User::Instance();
-  if (user.UnlimitedLifeTime == 0 || !user.AppTimeIsValid) return;
-  const double ahead = (core::DateTime::UtcNow() - user.AppTime.Get()).TotalSeconds();
-  const int now = SecondsOfUnlimitedLives();
-  if (user.UnlimitedLifeTime <= std::min(now, int(now - ahead))) user.UnlimitedLifeTime = 0;
 }
 
 double SecondsSinceLivesCameBack() {
@@ -60,7 +53,7 @@ LifeManager::LifeManager() {
 }
 
 void LifeManager::Init() {
-  ForgetUnlimitedLivesOnceOver();
+  WatchUnlimitedLives();
   RestoreAfterAbsence();
   StartCountDown = true;
 }
@@ -92,9 +85,15 @@ void LifeManager::KeepRestored() const {
                                                             core::DateTime::UtcNow().Ticks()));
 }
 
+void LifeManager::OnLeave() {
+  User& user = User::Instance();
+  user.RestoreLifeTimer = m_restoreLifeTimer;
+  if (user.UnlimitedLifeTime != 0) KeepUnlimitedSeconds();
+}
+
 void LifeManager::OnFixedUpdate() {
   User& user = User::Instance();
-  ForgetUnlimitedLivesOnceOver();
+  WatchUnlimitedLives();
   if (!StartCountDown) return;
   if (user.Lives < User::CapOfLife()) {
     m_restoreLifeTimer -= core::Utils::GetFixedUnscaledDeltaTime();
@@ -147,8 +146,41 @@ bool LifeManager::CheckIsNoLife() const { return !IsUnlimitLife() && User::Insta
 
 // ---------------------------------------------------------------- unlimited lives
 
+// By the phone's clock. One that was set back brings no more of them than were left.
 int LifeManager::UnlimitedSeconds() const {
-  return std::max(0, User::Instance().UnlimitedLifeTime - SecondsOfUnlimitedLives());
+  constexpr int kDrift = 60;  // seconds between two clocks that are both right
+  const int end = User::Instance().UnlimitedLifeTime, left = end - SecondsOfUnlimitedLives();
+  const bool wasSetBack = end == m_unlimitedEnd && left > MostUnlimitedSeconds() + kDrift;
+  return std::max(0, wasSetBack ? MostUnlimitedSeconds() : left);
+}
+
+int LifeManager::MostUnlimitedSeconds() const { return int(m_unlimitedUntil - engine::Time::Real()); }
+
+void LifeManager::SetMostUnlimitedSeconds(int seconds) {
+  m_unlimitedEnd = User::Instance().UnlimitedLifeTime;
+  m_unlimitedUntil = engine::Time::Real() + seconds;
+}
+
+void LifeManager::KeepUnlimitedSeconds() const {
+  player::UserPrefs::SetString(kUnlimitedKey,
+                               engine::Format("{} {}", m_unlimitedEnd, MostUnlimitedSeconds()));
+}
+
+// A date that was ahead for a while takes nothing away: they are over once the server's time has passed their end, too.
+void LifeManager::WatchUnlimitedLives() {
+  User& user = User::Instance();
+  const int end = user.UnlimitedLifeTime, left = end - SecondsOfUnlimitedLives();
+  if (end == 0) return;
+  if (end != m_unlimitedEnd) {  // a new start, or another phone has brought them
+    int endThen = 0, leftThen = 0;
+    std::istringstream(player::UserPrefs::GetString(kUnlimitedKey)) >> endThen >> leftThen;
+    SetMostUnlimitedSeconds(end == endThen ? leftThen : left);
+  }
+  if (!user.AppTimeIsValid) return;
+  const double ahead = (core::DateTime::UtcNow() - user.AppTime.Get()).TotalSeconds();
+  const int most = std::max(left, int(left + ahead));
+  if (most < MostUnlimitedSeconds()) SetMostUnlimitedSeconds(most);
+  if (most <= 0) user.UnlimitedLifeTime = 0;
 }
 
 bool LifeManager::IsUnlimitLife() const { return UnlimitedSeconds() > 0; }
@@ -161,6 +193,8 @@ void LifeManager::AddUnlimitLife(int ID, int num, const std::string& fromWay) {
   const int seconds = UnlimitedSeconds() + minutes * core::TimeUtils::Minute2Second;
   ClockOfUnlimitedLives.SetHere();
   User::Instance().UnlimitedLifeTime = SecondsOfUnlimitedLives() + seconds;
+  SetMostUnlimitedSeconds(seconds);
+  KeepUnlimitedSeconds();
 }
 
 }  // namespace rewards

@@ -16,6 +16,7 @@ class LifeManager : public core::SingletonBase<LifeManager> {
   LifeManager();
   void Init();           // signed in, or back in the game: gives what the time away has brought
   void OnFixedUpdate();  // in every step in which lives come back
+  void OnLeave();        // notes what the next start needs to know
 
   void AddLives(int num, const std::string& fromWay);  // up to the cap
   void LivesToFull(const std::string& fromWay);
@@ -37,9 +38,15 @@ class LifeManager : public core::SingletonBase<LifeManager> {
  private:
   void RestoreAfterAbsence();
   void KeepRestored() const;
+  void WatchUnlimitedLives();
+  int MostUnlimitedSeconds() const;  // that can be left, whatever the phone's clock says
+  void SetMostUnlimitedSeconds(int seconds);
+  void KeepUnlimitedSeconds() const;
 
   bool StartCountDown = false;
   float m_restoreLifeTimer = RESTORE_ONE_LIFE_WAIT_TIME;
+  int m_unlimitedEnd = 0;       // the User::UnlimitedLifeTime that the next one belongs to
+  double m_unlimitedUntil = 0;  // by engine::Time::Real
 };
 
 }  // namespace rewards
