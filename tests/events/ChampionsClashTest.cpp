@@ -15,6 +15,7 @@
 #include "level/RecordLevelData.h"
 #include "rewards/ui/RewardWindows.h"
 #include "support/BoardGame.h"
+#include "support/MissingPictures.h"
 #include "support/Phone.h"
 #include "support/TimedEvents.h"
 #include "support/Topics.h"
@@ -141,6 +142,36 @@ TEST_F(ChampionsClashTest, WhoWatchesARoundsEndIsToldHowItWent) {
   }
   Wait(3);
   EXPECT_TRUE(UICtrlChampionsClashStart::UICtrl()) << "he may try again";
+}
+
+// The weekend may be over by then.
+TEST_F(ChampionsClashTest, HowARoundEndedIsSeenOnceItsPicturesAreThere) {
+  for (const bool isWeekendOver : {false, true}) {
+    SCOPED_TRACE(isWeekendOver);
+    ASSERT_TRUE(clash.JoinActivity(gift));
+    tests::MissingPictures pictures{{"hotfixchampionsclash"}};  // after an update of the game
+    clash.AddSelfScore(1'000'000);
+    Pass(601);
+    Pass(601);  // without a point
+    if (isWeekendOver) Pass(2 * 86400);
+    EXPECT_FALSE(clash.IsJoined());
+    Wait(3);
+    EXPECT_FALSE(UICtrlChampionsClashStageSettle::UICtrl());
+    pictures.canCome = true;
+    clash.IsOpen();  // whoever asks begins the download anew
+    for (const char* result : {"You won the round!", "Out this time"}) {
+      Check();
+      Wait(3);
+      ASSERT_TRUE(UICtrlChampionsClashStageSettle::UICtrl());
+      EXPECT_EQ(TextOf("resultText"), result);
+      Click("closeBtn");
+    }
+    Check();
+    Wait(3);
+    EXPECT_EQ(UICtrlChampionsClashStart::UICtrl() != nullptr, !isWeekendOver) << "he may try again";
+    if (!isWeekendOver) Click("closeBtn"), Wait(1);
+  }
+  EXPECT_EQ(clash.State(), ActivityState::OFF);
 }
 
 TEST_F(ChampionsClashTest, WhoScoresNothingIsOutAndMayJoinAgain) {

@@ -59,7 +59,7 @@ void ChampionsClashActivityManager::OnReady() {
 
 // Who is in a run may end it.
 bool ChampionsClashActivityManager::OnSettle() {
-  if (IsJoined()) return false;
+  if (IsJoined() || m_awaitsPictures) return false;
   UICtrlChampionsClashStart::CloseUI();
   return true;
 }
@@ -108,7 +108,10 @@ bool ChampionsClashActivityManager::JoinActivity(int& rewardId) {
   return true;
 }
 
-void ChampionsClashActivityManager::Tick() { CheckRun(); }
+void ChampionsClashActivityManager::Tick() {
+  CheckRun();
+  if (m_awaitsPictures && HasPictures()) std::exchange(m_awaitsPictures, nullptr)();
+}
 
 // Gifts and lessons are read first, in so many seconds at the most.
 bool ChampionsClashActivityManager::IsClockHeld() const {
@@ -141,12 +144,19 @@ void ChampionsClashActivityManager::CheckRun() {
 
 // ---------------------------------------------------------------- its ends
 
+void ChampionsClashActivityManager::ShowWithPictures(std::function<void()> result) {
+  if (HasPictures()) return result();
+  m_awaitsPictures = std::move(result);
+}
+
 void ChampionsClashActivityManager::OnStageWon() {
   EventDispatcher::Notify(event::OnChampionsClashStateChanged);
   if (!IsAtHome()) EventDispatcher::Notify(event::OnChampionsClashStageWinInGame);
-  OpenChampionsClashStageSettle(*m_unseenWin, [this] {
-    m_unseenWin.reset();
-    OpenChampionsClashMain(true);
+  ShowWithPictures([this] {
+    OpenChampionsClashStageSettle(*m_unseenWin, [this] {
+      m_unseenWin.reset();
+      OpenChampionsClashMain(true);
+    });
   });
 }
 
@@ -163,8 +173,10 @@ void ChampionsClashActivityManager::OnRunLost(ChampionsClashStageResult lost) {
       if (IsOpen() && !IsJoined()) OpenChampionsClashStart("popup");
     });
   };
-  if (!m_unseenWin) return showLost();
-  OpenChampionsClashStageSettle(*std::exchange(m_unseenWin, std::nullopt), std::move(showLost));
+  if (!m_unseenWin) return ShowWithPictures(std::move(showLost));
+  ShowWithPictures([won = *std::exchange(m_unseenWin, std::nullopt), showLost = std::move(showLost)] {
+    OpenChampionsClashStageSettle(won, showLost);
+  });
 }
 
 // Until the reward is claimed, it waits there at every start. Who has the page open hears of it there, once.
@@ -179,6 +191,7 @@ void ChampionsClashActivityManager::OnRunWon() {
   EventDispatcher::Notify(event::OnChampionsClashFinalWinInGame);
   AutoPopUIManager::Instance().CancelUI(CHAMPIONS_CLASH_STAGE_FINISHED);
   m_unseenWin.reset();
+  m_awaitsPictures = nullptr;
   OpenChampionsClashMain(true);
 }
 

@@ -106,6 +106,7 @@ class ChampionsClashActivityManager
   void OnStageWon();
   void OnRunLost(ChampionsClashStageResult lost);
   void OnRunWon();
+  void ShowWithPictures(std::function<void()> result);  // of a round
   void TryPopDailyUI();
   void Report(const char* name, std::vector<std::pair<std::string, std::string>> values = {}) const;
   void ReportRoundStart() const;
@@ -129,6 +130,7 @@ class ChampionsClashActivityManager
   int64_t m_lastTick = 0;
   std::optional<int64_t> m_joinTime;  // until the first move
   std::optional<ChampionsClashStageResult> m_unseenWin;
+  std::function<void()> m_awaitsPictures;  // the last result
   ChampionsCollectHandler m_scores;
   int m_bonus = 0;
 };
