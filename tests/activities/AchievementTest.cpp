@@ -178,8 +178,7 @@ struct AchievementServerTest : AchievementTest {
     server.Rows("insert into players(uid, name, level) values('P1', 'Ann', 40)");
     user().QNServer_UserID = "P1";
     user().Token = "one";
-    const int64_t now = server.Rows("select cast(strftime('%s') as int) now")[0]["now"].AsInt();
-    user().FixAppTime(DateTime::UnixEpoch().AddSeconds(double(now)));
+    server.SetTime(DateTime(2026, 3, 10, 12));
     Begin();
   }
   ~AchievementServerTest() override { GameServer::Instance().OnAppQuit(); }

@@ -45,8 +45,7 @@ struct CardTradeTest : tests::TimedEvents {
     user().PlayerName = "Ann";
     user().MaxLevel = 40;
     user().Token = "one";
-    const auto now = server.Rows("select cast(strftime('%s') as int) now")[0]["now"].AsInt();
-    user().AppTime = core::DateTime::UnixEpoch().AddSeconds(double(now));
+    server.SetTime(core::DateTime(2026, 3, 10, 12));  // in the midst of a season
     Begin();
     data.IsAlertFirstOpen = true;
     for (int copies = 0; copies < 3; ++copies) data.UpdateData({copies == 0, 5}, "test", 1);
@@ -77,7 +76,7 @@ struct CardTradeTest : tests::TimedEvents {
   // A mate looks for a card.
   social::M3ChatInfo Wish() {
     server.Rows(
-        R"(insert into chat(clan_id, uid, time, kind, until, more) values('T1', 'P2', strftime('%s'), 'help', strftime('%s')+9000,
+        R"(insert into chat(clan_id, uid, time, kind, until, more) values('T1', 'P2', now(), 'help', now()+9000,
          '{"request_type": 4, "max_num": 1, "content": "", "request_info": {"card_info": {"set": 1, "id": 5, "type": 1, "round": 1}},
            "activity_info": {}}'))");
     Connect();
@@ -177,7 +176,7 @@ TEST_F(CardTradeTest, AWishThatNobodyHasAnsweredForLongIsGrantedOnce) {
   server.Rows("insert into players(uid, name, level) values('R1', 'Eve', 30)");
   server.Rows("insert into members values('R1', 'T1', 0, 1)");
   server.Rows(
-      R"(insert into chat(clan_id, uid, time, kind, until, more) values('T1', 'P1', strftime('%s')-60000, 'help', strftime('%s')+9000,
+      R"(insert into chat(clan_id, uid, time, kind, until, more) values('T1', 'P1', now()-60000, 'help', now()+9000,
          '{"request_type": 4, "max_num": 1, "content": "", "request_info": {"card_info": {"set": 1, "id": 3, "type": 1, "round": 1}},
            "activity_info": {}}'))");
   server.Next("10157", "fail");  // it isn't taken back yet

@@ -357,7 +357,7 @@ TEST_F(TeamEventReportsTest, TellTheSameOfThoseOfTeams) {
     SCOPED_TRACE(of.event);
     Reports reports{of.first, of.byIcon};
     event = of.event;
-    SetTime(kMonday.AddSeconds(of.day * kDay));
+    server.SetTime(kMonday.AddSeconds(of.day * kDay));
     ActivityManagerBase& team = EventOf(of.event);
     ASSERT_TRUE(Comes([&] {
       if (team.State() != ActivityState::ON) tests::LeaveAllWindows();  // the last one's end

@@ -45,9 +45,9 @@ struct TeamDuelTest : tests::TeamEvents {
   void LetOthersHave(int score) {
     const std::string round = std::to_string(duel.Round().number), coins = std::to_string(score);
     server.Rows("insert or replace into entrants values('clan_duel', " + round + ", '" +
-                duel.Ranks().match_id + "', 'T2', null, 0, cast(strftime('%s') as int))");
+                duel.Ranks().match_id + "', 'T2', null, 0, now())");
     server.Rows("insert or replace into team_scores values('clan_duel', " + round + ", 'P3', 'T2', " + coins +
-                ", 1, cast(strftime('%s') as int))");
+                ", 1, now())");
     duel.Refresh();
     ASSERT_TRUE(Comes([&] { return duel.EnemyScore() == score; }));
   }
@@ -63,7 +63,7 @@ TEST_F(TeamDuelTest, AFrenzyDoublesWhatWinsBringForTenMinutes) {
   Kill();
   Win(duel, 1);
   EXPECT_EQ(duel.Total(), 75);
-  SetTime(user().AppTime.Get().AddSeconds(11 * 60));
+  server.SetTime(user().AppTime.Get().AddSeconds(11 * 60));
   Win(duel, 1);
   EXPECT_EQ(duel.Total(), 90);
   EXPECT_EQ(duel.TakeWay().steps.size(), 1u) << "the others were paid";
@@ -167,7 +167,7 @@ TEST_F(TeamDuelTest, AllKeepTheirCoinsAndTheWinnersShareTheOthers) {
     EXPECT_TRUE(duel.IsSettling()) << "its last page comes again";
     if (others == 400) break;
     CloseLastPage(duel);
-    SetTime(DateTime(2026, 4, 13, 1));  // the next one comes in place of the team's goal
+    server.SetTime(DateTime(2026, 4, 13, 1));  // the next one comes in place of the team's goal
     Join();
   }
 }

@@ -37,8 +37,7 @@ struct TeamGoalTest : tests::TeamEvents {
   void LetScore(const std::string& who, int score) {
     const std::string round = std::to_string(goal.Round().number);
     server.Rows("insert or replace into team_scores values('gve_treasure', " + round + ", '" + who +
-                "', 'T1', " + std::to_string(score) + ", " + std::to_string(score) +
-                ", cast(strftime('%s') as int))");
+                "', 'T1', " + std::to_string(score) + ", " + std::to_string(score) + ", now())");
     goal.Refresh();
     Settle();
   }
@@ -135,10 +134,11 @@ TEST_F(TeamGoalTest, WhatWasEarnedComesOutOnceAtTheEnd) {
   }
   CloseLastPage(goal);
   EXPECT_EQ(user().Gems, expected);
-  SetTime(DateTime(2026, 3, 9, 3));  // the clock is set back: the round that was paid isn't opened again
+  server.SetTime(
+      DateTime(2026, 3, 9, 3));  // the clock is set back: the round that was paid isn't opened again
   for (int i = 0; i < 30; ++i) Check();
   EXPECT_FALSE(goal.IsJoined());
-  SetTime(DateTime(2026, 3, 16, 1));
+  server.SetTime(DateTime(2026, 3, 16, 1));
   Join();
   EXPECT_EQ(goal.Total(), 0);
   EXPECT_EQ(user().Gems, expected);

@@ -269,8 +269,7 @@ struct WeeklyContestWithOthersTest : WeeklyContestTest {
     user().QNServer_UserID = "P1";
     user().Token = "one";
     user().MaxLevel = 25;
-    user().FixAppTime(DateTime::UnixEpoch().AddSeconds(
-        double(server.Rows("select cast(strftime('%s') as int) now")[0]["now"].AsInt())));
+    server.SetTime(DateTime(2026, 5, 5, 12));
     data.analysisData->totalJoinNum = 1;  // he takes part whatever the day is
   }
   ~WeeklyContestWithOthersTest() override { net::GameServer::Instance().OnAppQuit(); }
@@ -288,9 +287,8 @@ TEST_F(WeeklyContestWithOthersTest, NineOfThemAtMost) {
       const std::string id = i == 0 ? "P1" : "P" + std::to_string(i + 10);
       server.Rows("insert or ignore into players(uid, name, level) values('" + id + "', 'Bob', 40)");
       for (const int week : {0, 1})
-        server.Rows(
-            "insert into weekly select '" + id + "', " + std::to_string(week) +
-            " + round, 1, 3, 5 from (select cast((strftime('%s') - 1704067200) / 604800 as int) + 1 round)");
+        server.Rows("insert into weekly select '" + id + "', " + std::to_string(week) +
+                    " + round, 1, 3, 5 from (select cast((now() - 1704067200) / 604800 as int) + 1 round)");
     }
     data.serverPlayerRequested = false;
     if (others == 5) server.Next("10147", "fail");  // it is asked again
@@ -310,7 +308,7 @@ TEST_F(WeeklyContestWithOthersTest, FriendsWithAsManyWinsSeeTheSameOneAhead) {
   server.Rows("insert into players(uid, name, level) values('P2', 'Bob', 40)");
   for (const char* row : {"'P1', round, 1, 3, 900", "'P2', round, 1, 3, 800"})
     server.Rows(std::string("insert into weekly select ") + row +
-                " from (select cast((strftime('%s') - 1704067200) / 604800 as int) + 1 round)");
+                " from (select cast((now() - 1704067200) / 604800 as int) + 1 round)");
   Begin();
   ASSERT_TRUE(Comes([&] {
     Check();

@@ -335,7 +335,7 @@ TEST_F(HelpDeskTest, AnAnswerIsNewUntilItWasRead) {
   ASSERT_TRUE(Comes([] { return Shows("purchase") && Line().text->empty(); }));
   UICtrlUserFeedback::CloseUI();
 
-  server.SetAhead(60);
+  server.SetTime(user().AppTime.Get().AddSeconds(60));
   desk.StartTicketListAutoRefresh();
   ASSERT_TRUE(Comes([this] { return desk.NewMessagesCount() == 1; }));
   UICtrlUserFeedback::OpenUI({.isForSupport = true});

@@ -1,7 +1,6 @@
 // The levels that follow the last one: cups, gifts, and a new round each week. Its times are the server's.
 #include "level/infinite/InfiniteLevelsManager.h"
 
-#include <ctime>
 #include <thread>
 
 #include "analytics/Report.h"
@@ -180,11 +179,8 @@ struct InfiniteLevelGroupTest : InfiniteLevelsTest {
   ~InfiniteLevelGroupTest() override {  // once the last question is answered: the next test is another player
     for (int i = 0; i < 200; ++i) LetTimePass();
   }
-  // Whenever this runs, it is the middle of a round there: shortly before its end none is entered.
   void SetWeeksAhead(int weeks) {
-    constexpr int kWeek = 7 * 86400, kFirstMonday = 4 * 86400 + 16 * 3600;
-    const int sinceStart = int((std::time(nullptr) - kFirstMonday) % kWeek);
-    server.SetAhead(kWeek / 2 - sinceStart + weeks * kWeek);
+    server.SetTime(core::DateTime(2026, 3, 12, 12).AddDays(7 * weeks));  // in the middle of a round
   }
   static void LetTimePass() {
     engine::Loop::RunSteps(1);

@@ -553,7 +553,7 @@ TEST_F(CloudTest, AFastClockTakesNoTimeFromWhatLastsForAWhile) {
   for (const double passed : {0.0, 60.0, 59.5}) {
     const core::DateTime now = begin.AddSeconds(passed);
     const core::StoppedClock device{now.AddSeconds(kAhead)};
-    server.SetAhead(int(core::TimeUtils::GetTotalSecondsSince1970(now)) - int(std::time(nullptr)));
+    server.SetTime(now);
     TakePhone(phone);
     ASSERT_TRUE(SignsIn());
     net::ServerTime::Request();

@@ -439,7 +439,7 @@ TEST_F(FriendRequestsTest, WhoAnswersOneStaysWhereHeIs) {
       "insert into players(uid, name, level) select 'F' || i, 'Friend ' || i, 30 from n");
   server.Rows(
       "with recursive n(i) as (select 1 union all select i + 1 from n where i < 20) "
-      "insert into friend_requests select 'F' || i, 'P1', strftime('%s') + i, 1 from n");
+      "insert into friend_requests select 'F' || i, 'P1', now() + i, 1 from n");
   Begin(core::DateTime(2026, 3, 10, 12));
   social::Friends().OnLogin();
   ASSERT_TRUE(Comes([] { return social::Friends().GetAddRequestList().size() == 20; }));
@@ -457,7 +457,7 @@ TEST_F(FriendRequestsTest, WhoAnswersOneStaysWhereHeIs) {
 
 TEST_F(FriendRequestsTest, ARefusalIsTheLastWord) {
   server.Rows("insert into players(uid, name, level) values('F1', 'Eve', 30), ('F2', 'Max', 30)");
-  server.Rows("insert into friend_requests values('F1', 'P1', strftime('%s'), 1)");
+  server.Rows("insert into friend_requests values('F1', 'P1', now(), 1)");
   server.Rows(
       "with recursive n(i) as (select 1 union all select i + 1 from n where i < 100) "
       "insert into friends select 'F1', 'X' || i from n");
@@ -478,7 +478,7 @@ TEST_F(FriendRequestsTest, ARefusalIsTheLastWord) {
 
 TEST_F(FriendRequestsTest, WhoWasFoundStandsAboveThoseWhoAsk) {
   server.Rows("insert into players(uid, name, level) values('FOUNDBYHISID1', 'Dot', 30), ('F1', 'Eve', 30)");
-  server.Rows("insert into friend_requests values('F1', 'P1', strftime('%s'), 1)");
+  server.Rows("insert into friend_requests values('F1', 'P1', now(), 1)");
   Begin(core::DateTime(2026, 3, 10, 12));
   social::Friends().OnLogin();
   ASSERT_TRUE(Comes([] { return social::Friends().GetAddRequestList().size() == 1; }));

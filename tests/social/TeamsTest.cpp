@@ -155,8 +155,7 @@ struct TeamsTest : tests::Player {
     user().PlayerName = "Ann";
     user().MaxLevel = 30;
     user().Token = "one";
-    now = server.Rows("select cast(strftime('%s') as int) now")[0]["now"].AsInt();
-    user().AppTime = core::DateTime::UnixEpoch().AddSeconds(double(now));
+    now = core::TimeUtils::DateTimeToTimestamp(user().AppTime);
     user().AddGems(5000 - user().Gems, "test", player::GainFrom::Reward);
     Connect();
   }

@@ -200,7 +200,7 @@ class Telling {
     constexpr int64_t kFarAhead = 10 * 24 * kHour;
     const Trouble trouble = part.trouble;
     m_server->Forget();
-    m_server->SetAhead(int(time - std::time(nullptr)));
+    m_server->Tell(engine::Json::Object{{"time", time}});
     if (trouble == SlowAnswers) m_server->Next("/qn/user/me/storage*", "", {{"wait", 7}});
     if (trouble == FirstAnswersFail) m_server->Next("*", "fail", {{"each", true}});
     // What he has paid is the store's to know, not the phone's.

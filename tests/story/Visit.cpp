@@ -326,8 +326,7 @@ class Player : analytics::ReportListener {
     engine::Loop::PauseChanged().Notify("pause", true);
     engine::PassAsleep(seconds);
     m_asleep += seconds;
-    Server::Tell(m_visit.server,
-                 Json::Object{{"clock", int64_t(m_visit.time + m_asleep) - std::time(nullptr)}});
+    Server::Tell(m_visit.server, Json::Object{{"time", int64_t(m_visit.time + m_asleep)}});
     m_clock.reset();
     m_clock.emplace(Now());
     engine::Loop::PauseChanged().Notify("pause", false);

@@ -11,7 +11,9 @@
 
 #include "config/ContentSource.h"
 #include "config/GlobalConfig.h"
+#include "core/time/TimeUtils.h"
 #include "engine/content/Content.h"
+#include "player/User.h"
 #include "support/Content.h"
 #include "support/Pictures.h"
 
@@ -39,6 +41,7 @@ Server::Server(const std::string& data, const std::string& packages) {
   if (start == std::string::npos) throw std::runtime_error("the server doesn't start: " + line);
   m_address = line.substr(start, line.find(' ', start) - start);
   Use(m_address);
+  Tell(Json::Object{{"time", core::TimeUtils::GetTotalSecondsSince1970UTC()}});
 }
 
 void Server::Use(const std::string& address) {
@@ -82,7 +85,10 @@ void Server::Next(const std::string& on, const std::string& what, Json::Object m
   more.emplace_back("do", what);
   Tell(Json::Object{{"rule", Json(std::move(more))}});
 }
-void Server::SetAhead(int seconds) { Tell(Json::Object{{"clock", seconds}}); }
+void Server::SetTime(const core::DateTime& now) {
+  Tell(Json::Object{{"time", core::TimeUtils::DateTimeToTimestamp(now)}});
+  player::User::Instance().FixAppTime(now);
+}
 void Server::Forget() { Tell(Json::Object{{"forget", true}}); }
 Json::Array Server::Rows(const std::string& sql) { return Tell(Json::Object{{"sql", sql}})["rows"].Items(); }
 

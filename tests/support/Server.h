@@ -10,6 +10,7 @@
 
 #include <string>
 
+#include "core/time/DateTime.h"
 #include "engine/base/Json.h"
 
 namespace tests {
@@ -25,7 +26,7 @@ class Server {
 
   // `more` adds to the rule: {{"times", 3}}, {{"wait", 2.5}}, {{"answer", "{}"}}.
   void Next(const std::string& on, const std::string& what, engine::Json::Object more = {});
-  void SetAhead(int seconds);                        // its clock
+  void SetTime(const core::DateTime& now);           // for the game, too; it begins at the device's
   int Asked(const std::string& on = {});             // how often, since the last Forget; empty: anything
   void Forget();                                     // that, and what was to go wrong
   engine::Json::Array Rows(const std::string& sql);  // any statement, on the tables of all features

@@ -35,12 +35,6 @@ TeamEvents::~TeamEvents() {
   GameServer::Instance().OnAppQuit();
 }
 
-void TeamEvents::SetTime(DateTime now) {
-  const int64_t real = server.Rows("select cast(strftime('%s') as int) now")[0]["now"].AsInt();
-  server.SetAhead(int((now - DateTime::UnixEpoch()).TotalSeconds()) - int(real));
-  user().FixAppTime(now);
-}
-
 void TeamEvents::SignIn() {
   user().QNServer_UserID = "P1";
   user().PlayerName = "Ann";
@@ -50,7 +44,7 @@ void TeamEvents::SignIn() {
 void TeamEvents::Begin(DateTime now) {
   SignIn();
   user().MaxLevel = 40;
-  SetTime(now);
+  server.SetTime(now);
   Connect();
   TimedEvents::Begin();
 }

@@ -21,8 +21,7 @@ struct TeamEvents : TimedEvents {
   ~TeamEvents() override;
 
   void Begin(core::DateTime now);  // signed in, and at home
-  void SetTime(core::DateTime now);
-  void Pass(int hours) { SetTime(user().AppTime.Get().AddSeconds(hours * 3600)); }
+  void Pass(int hours) { server.SetTime(user().AppTime.Get().AddSeconds(hours * 3600)); }
   void Kill();
   void ChangePhone();
   void Connect();

@@ -4,6 +4,8 @@ import uuid
 import friends, serve, teams
 from serve import Refused, call, do, message, player, post, row, rows, table
 
+DATE = "datetime(now(), 'unixepoch')"  # as the cloud writes it
+
 table("accounts", "uid text primary key, app text")
 table("sessions", "token text primary key, uid text")  # one for each phone
 table("signins", "app text, channel text, id text, uid text, primary key(app, channel, id)")
@@ -94,7 +96,7 @@ def change(uid, items):
         if not row("select 1 from storage where uid=? and key=?", uid, each["content_key"]):
             raise Refused("item_not_found", 404)
     for each in items:
-        do("update storage set value=?, changed=datetime() where uid=? and key=?", each["content_value"], uid,
+        do(f"update storage set value=?, changed={DATE} where uid=? and key=?", each["content_value"], uid,
            each["content_key"])
     return {}
 
@@ -105,7 +107,7 @@ def make(uid, items):
         if row("select 1 from storage where uid=? and key=?", uid, each["content_key"]):
             raise Refused("item_already_exists", 409)
     for each in items:
-        do("insert into storage values(?,?,?,datetime(),datetime())", uid, each["content_key"],
+        do(f"insert into storage values(?,?,?,{DATE},{DATE})", uid, each["content_key"],
            each["content_value"])
     return {}
 

@@ -25,9 +25,9 @@ Tests order what goes wrong next: POST /control {"rule": {"on": "10007", "do": "
   answer  this text instead of the true one
 "late": seconds from the work to its answer.
 "on" may be a pattern: "/qn/*", and "each": true lets it happen so often to each question; "status" is that of an error.
-{"forget": true} ends all rules, {"clock": 86400} puts the server a day ahead, {"people": true} brings the simulated
-players, {"drop": [uid]} ends connections, {"sql": "..."} asks the tables. The answer tells what the server was asked since
-it last forgot, and who is connected. An order is sent as application/json: curl --json.
+{"forget": true} ends all rules, {"time": 1798761600} sets the clock, {"people": true} brings the simulated players,
+{"drop": [uid]} ends connections, {"sql": "..."} asks the tables, where now() is that clock. The answer tells what the server
+was asked since it last forgot, and who is connected. An order is sent as application/json: curl --json.
 
 Whoever writes a server for players has to know:
 - Answers over the socket carry no number of their question. What is told unasked under 10018, 10021, 10054, 10081, 10083
@@ -75,6 +75,7 @@ def message(code): return lambda f: MESSAGES.__setitem__(code, f) or f
 def always(f): return ALWAYS.append(f) or f  # f(uid), before each question of a player and at his heartbeats
 def refuse(code, why="", **data): raise Refused(code, data=data, why=why)
 def now(): return moment or int(time.time()) + clock
+function("now", now)
 def do(sql, *values): return db.execute(sql, values)
 def rows(sql, *values): return [dict(r) for r in do(sql, *values)]
 def row(sql, *values): return next(iter(rows(sql, *values)), None)
@@ -130,7 +131,8 @@ async def control(request):
     if request.content_type != "application/json":  # any web page may post a text here, but nothing else
         return web.Response(status=415)
     order = await request.json()
-    clock, people = order.get("clock", clock), order.get("people", people)
+    people = order.get("people", people)
+    if "time" in order: clock = order["time"] - int(time.time())
     if "rule" in order: rules.append(order["rule"])
     for uid in order.get("drop", []):
         if uid in online: await online[uid].link.close()
