@@ -63,6 +63,7 @@ TEST_F(CloudGameTest, AsLongAsNothingHappensNothingIsSent) {
 
 TEST_F(CloudGameTest, WhatChangedGoesUpOnceAsHeLeaves) {
   ASSERT_TRUE(Comes([] { return QNDataSyncManager::Instance().IsInStep(); }));
+  DbServerManager::Instance().UpdateAllDirtyData();  // a new player's first records take two requests
   ASSERT_TRUE(Comes([] { return DbServerManager::Instance().IsAtRest(); }));
   server.Forget();
   player::User::Instance().Gems += 100;
